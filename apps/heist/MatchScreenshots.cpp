@@ -189,7 +189,7 @@ void NotePeople(const char* inPicture, std::ostream& outList)
 	outList << inPicture;
 	if (player->HumanState()->IsDeath())
 	{
-		outList << " dead, by " << (player->Killer() != nullptr ? player->Killer()->Name() : "nobody");
+		outList << " dead";
 	}
 	for (const BaseBrain_Component* brain : engine::FindComponents<BaseBrain_Component>())
 	{

@@ -34,16 +34,8 @@ const engine::PropertyId GLOW_STARTS("_GlowStarts"); // counts starts; a change 
 const engine::PropertyId OUTLINE_COLOR("_OutlineColor");
 const engine::PropertyId FILL_COLOR("_FillColor");
 const engine::PropertyId OUTLINE_WIDTH("_Outline");
-constexpr engine::Color KILLER_COLOR{1.0f, 1.0f, 1.0f, 1.0f}; // visible on the clothes of either side
-constexpr float KILLER_WIDTH = 2.0f;                          // times the usual outline width
-constexpr engine::Color KILLER_FILL{1.0f, 1.0f, 1.0f, 0.4f};
 constexpr float FIELD_OF_VIEW_DEFAULT = 65.0f;
 constexpr float MAX_DISTANCE = 100.0f;
-
-// Minimum distance to players who can't step aside because they are dead or the round is over. Nearer characters would
-// block their view.
-constexpr float MIN_SPECTATOR_DISTANCE = 1.6f;
-constexpr float BODY_WIDTH = 0.6f;
 constexpr float MIN_CORPSE_DISTANCE = 1.0f; // minimum distance to the head of a corpse
 
 bool IsSpectating()
@@ -78,7 +70,6 @@ void OutlineMesh::HandleEnabled()
 void OutlineMesh::HandleDisabled()
 {
 	++m_Run;
-	SetKiller(false);
 	FollowStatus(nullptr);
 	SetInvulnerability(false);
 	SetTooNear(false);
@@ -158,20 +149,10 @@ void OutlineMesh::SetMaterialValues()
 		}
 		if (IsTagged())
 		{
-			material->SetColor(OUTLINE_COLOR, m_IsKiller ? KILLER_COLOR : m_OutlineColor);
-			material->SetColor(FILL_COLOR, m_IsKiller ? KILLER_FILL : m_FillColor);
+			material->SetColor(OUTLINE_COLOR, m_OutlineColor);
+			material->SetColor(FILL_COLOR, m_FillColor);
 			material->SetFloat(OUTLINE_WIDTH, m_OutlineWidth);
 		}
-	}
-}
-
-void OutlineMesh::SetKiller(bool inIsKiller)
-{
-	if (inIsKiller != m_IsKiller)
-	{
-		m_IsKiller = inIsKiller;
-		SetMaterialValues();
-		UpdateLayer();
 	}
 }
 
@@ -192,28 +173,8 @@ bool OutlineMesh::IsBlockingView(const engine::Camera& inCamera) const
 	{
 		return false;
 	}
-	const engine::Vector3 eye = inCamera.Holder().Position();
-	return HidesKiller(eye) || IsNear(eye, m_ObjectStatus->Holder().Position(),
-	                                  isOnlyWatching && !m_IsKiller ? MIN_SPECTATOR_DISTANCE : MIN_VISIBLE_DISTANCE);
-}
-
-// A killed player sees their killer: hides characters that stand in between or inside the killer.
-bool OutlineMesh::HidesKiller(const engine::Vector3& inEye) const
-{
-	const PlayerGameData* const player = PlayerGameData::CurrentClient();
-	const engine::SceneObject* const killer =
-	    player != nullptr && player->IsKillerInSight() ? player->Killer() : nullptr;
-	if (killer == nullptr || killer == &m_ObjectStatus->Holder())
-	{
-		return false;
-	}
-	const engine::Vector3 toKiller = killer->Position() - inEye;
-	const engine::Vector3 toBody = m_ObjectStatus->Holder().Position() - inEye;
-	const engine::Vector2 way{toKiller.X, toKiller.Z};
-	const engine::Vector2 body{toBody.X, toBody.Z};
-	const float part = Dot(body, way) / way.SquaredLength();
-	const float most = 1.0f + BODY_WIDTH / way.Length();
-	return part > 0.0f && part < most && (body - way * part).Length() < BODY_WIDTH;
+	return IsNear(inCamera.Holder().Position(), m_ObjectStatus->Holder().Position(),
+	              isOnlyWatching ? MIN_SPECTATOR_DISTANCE : MIN_VISIBLE_DISTANCE);
 }
 
 bool OutlineMesh::IsNear(const engine::Vector3& inOne, const engine::Vector3& inOther, float inRoom)
@@ -244,13 +205,13 @@ void OutlineMesh::HandleLateUpdate()
 {
 	const engine::Camera* const camera = CameraProfileManagerBase::PlayerCamera();
 	SetTooNear(camera != nullptr && IsBlockingView(*camera));
-	if (!IsTagged() || (!m_ShowOutline && !m_IsKiller) || camera == nullptr)
+	if (!IsTagged() || !m_ShowOutline || camera == nullptr)
 	{
 		return;
 	}
 	const float distance = engine::Distance(camera->Holder().Position(), Holder().Position());
-	const float width = std::clamp(distance, 1.0f, MAX_DISTANCE) * m_OutlineWidth * (m_IsKiller ? KILLER_WIDTH : 1.0f) *
-	                    (camera->FieldOfView() / FIELD_OF_VIEW_DEFAULT);
+	const float width =
+	    std::clamp(distance, 1.0f, MAX_DISTANCE) * m_OutlineWidth * (camera->FieldOfView() / FIELD_OF_VIEW_DEFAULT);
 	for (const std::shared_ptr<engine::Material>& material : m_Materials)
 	{
 		material->SetFloat(OUTLINE_WIDTH, width);
@@ -345,7 +306,7 @@ engine::Task OutlineMesh::CheckSide(int inRun)
 
 void OutlineMesh::UpdateLayer()
 {
-	const bool isOutlined = (m_ShowOutline || m_IsKiller) && (!m_ObjectStatus || !m_ObjectStatus->IsDeath());
+	const bool isOutlined = m_ShowOutline && (!m_ObjectStatus || !m_ObjectStatus->IsDeath());
 	for (engine::Renderer* renderer : Renderers())
 	{
 		renderer->Holder().SetLayerRecursively(isOutlined ? Physics::Friend : Physics::Default);

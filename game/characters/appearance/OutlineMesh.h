@@ -31,6 +31,8 @@ public:
 	// Teammates can walk through each other. Nearer than this, in metres, a teammate would fill the whole screen, so
 	// they aren't rendered and don't stop bullets.
 	static constexpr float MIN_VISIBLE_DISTANCE = 0.75f;
+	// The same for players who can't step aside because they are dead or the round is over, and for all characters.
+	static constexpr float MIN_SPECTATOR_DISTANCE = 1.6f;
 	static bool IsNear(const engine::Vector3& inOne, const engine::Vector3& inOther,
 	                   float inRoom = MIN_VISIBLE_DISTANCE);
 
@@ -41,8 +43,6 @@ public:
 	// Whether the outline is enabled. Jammers disable it for a while.
 	bool HandleOutline() const { return m_HandleOutline; }
 	void SetHandleOutline(bool inIsShown);
-	// White outline of the character that killed the local player.
-	void SetKiller(bool inIsKiller);
 	// Turning the glow off fades it out.
 	void SetInvulnerability(bool inIsActive);
 	// Call it after the meshes have changed: copies their materials again and checks the character's side.
@@ -76,15 +76,14 @@ private:
 
 	engine::Task WaitForTextures(int inRun);
 	engine::Task CheckSide(int inRun);
-	// Whether the materials have the render tag for outlines. A jammer removes it from teammates only: outlines aren't
-	// drawn over tagged characters, and the killer's outline needs it.
+	// Whether the materials have the render tag for outlines. A jammer removes it from teammates only, because outlines
+	// aren't drawn over tagged characters.
 	bool IsTagged() const { return m_HandleOutline || !m_ShowOutline; }
 	void SetMaterialValues();
 	void KeepGlowing();
 	void UpdateLayer();
 	void SetTooNear(bool inIsTooNear);
 	bool IsBlockingView(const engine::Camera& inCamera) const;
-	bool HidesKiller(const engine::Vector3& inEye) const;
 	std::vector<engine::Renderer*> Renderers() const;
 
 	void FollowStatus(ObjectStatus* inStatus);
@@ -103,8 +102,7 @@ private:
 	engine::Ref<engine::SceneObject> m_Head; // of the ragdoll, if dead
 	bool m_ShowOutline = true;               // on the local player's side
 	bool m_IsTeammate = false;               // on that side, but not the local player
-	bool m_IsKiller = false;
-	bool m_IsTooNear = false; // too near to the camera to be rendered
+	bool m_IsTooNear = false;                // too near to the camera to be rendered
 	bool m_IsInvulnerable = false;
 	int m_Run = 0; // ID of the tasks started by `Reset`
 };

@@ -56,11 +56,6 @@ bool PlayerGameData::IsCurrentClientDead()
 	return player != nullptr && player->HumanState() != nullptr && player->HumanState()->IsDeath();
 }
 
-engine::SceneObject* PlayerGameData::Killer() const
-{
-	return HumanState() != nullptr && HumanState()->IsDeath() ? m_Killer.Get() : nullptr;
-}
-
 PlayerStatus* PlayerGameData::PlayerState() const
 {
 	return dynamic_cast<PlayerStatus*>(HumanState());

@@ -41,12 +41,6 @@ public:
 	engine::Camera* SceneCamera() const { return m_SceneCamera.Get(); }
 	void SetSceneCamera(engine::Ref<engine::Camera> inCamera) { m_SceneCamera = std::move(inCamera); }
 	::AimPointUpdater* AimPointUpdater() const { return m_AimPointUpdater.Get(); }
-	// Set while the player is dead. nullptr if there is no killer.
-	engine::SceneObject* Killer() const;
-	void SetKiller(engine::Ref<engine::SceneObject> inKiller) { m_Killer = std::move(inKiller); }
-	// Whether nothing in the world hides the killer from the player.
-	bool IsKillerInSight() const { return m_IsKillerInSight; }
-	void SetKillerInSight(bool inValue) { m_IsKillerInSight = inValue; }
 	// Shared with bullets in flight.
 	const std::shared_ptr<::ClientInfo>& ClientInfo() const { return m_ClientInfo; }
 
@@ -82,8 +76,6 @@ private:
 	engine::Ref<engine::Camera> m_SceneCamera;
 	engine::Ref<::AimPointUpdater> m_AimPointUpdater;
 	std::shared_ptr<::ClientInfo> m_ClientInfo;
-	engine::Ref<engine::SceneObject> m_Killer;
-	bool m_IsKillerInSight = false;
 	std::unique_ptr<::MissionStatistic> m_MissionStatistic;
 	MultiplayerDefs::Specialization m_MultiplayerSpecialization = MultiplayerDefs::Specialization::None;
 	bool m_IsPlayerReady = false;

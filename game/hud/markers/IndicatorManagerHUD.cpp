@@ -102,20 +102,6 @@ void IndicatorManagerHUD::CreatePlayerIndicator(SceneObject& inTarget, const std
 	}
 }
 
-SceneObject* IndicatorManagerHUD::FindPlayer(const std::string& inName, MultiplayerDefs::Side inSide) const
-{
-	const PlayerIndicatorHUD* found = nullptr;
-	for (const IndicatorHolder& holder : m_IndicatorHolders)
-	{
-		const auto* indicator = dynamic_cast<const PlayerIndicatorHUD*>(holder.m_IndicatorHud.Get());
-		if (indicator != nullptr && indicator->Name() == inName && (found == nullptr || indicator->Side() == inSide))
-		{
-			found = indicator;
-		}
-	}
-	return found != nullptr ? found->TrackedTransform() : nullptr;
-}
-
 void IndicatorManagerHUD::CreateDamageIndicator(SceneObject& inTarget, const Vector3& inHitPoint, float inDamage,
                                                 const Vector3& inNormal, float inOffset)
 {

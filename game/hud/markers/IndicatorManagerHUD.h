@@ -29,9 +29,6 @@ public:
 	// Nameplate: the name and health bar of a character, inOffset above its position.
 	void CreatePlayerIndicator(engine::SceneObject& inTarget, const std::string& inName, MultiplayerDefs::Side inSide,
 	                           ObjectStatus& inStatus, float inOffset);
-	// Returns the character whose nameplate shows that name. If there are several, it prefers the one on that side.
-	// Returns nullptr if there is none.
-	engine::SceneObject* FindPlayer(const std::string& inName, MultiplayerDefs::Side inSide) const;
 	// Floating damage number, which returns to its pool by itself.
 	void CreateDamageIndicator(engine::SceneObject& inTarget, const engine::Vector3& inHitPoint, float inDamage,
 	                           const engine::Vector3& inNormal, float inOffset);

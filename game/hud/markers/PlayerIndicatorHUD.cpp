@@ -265,13 +265,12 @@ Vector3 PlayerIndicatorHUD::StackNameplate(const Vector3& inPosition, const engi
 void PlayerIndicatorHUD::IconUpdate(const Vector3& inPosition, const engine::Camera& inCamera)
 {
 	// Hidden while the player's camera is off: any other camera would see it large and tilted, because it is part of
-	// the world. Dead players only see the name of their killer. Characters that overlap the camera are not rendered,
-	// so their names aren't either.
-	const PlayerGameData* player = PlayerGameData::CurrentClient();
-	const engine::SceneObject* killer = player != nullptr ? player->Killer() : nullptr;
-	const bool isInPlayer = (IsFriend() || killer != nullptr) &&
-	                        OutlineMesh::IsNear(inCamera.Holder().Position(), TrackedTransform()->Position());
-	if (!inCamera.IsEnabled() || isInPlayer || (killer != nullptr && killer != TrackedTransform()))
+	// the world. Characters that overlap the camera are not rendered, so their names aren't either.
+	const bool isDead = PlayerGameData::IsCurrentClientDead();
+	const float room = isDead ? OutlineMesh::MIN_SPECTATOR_DISTANCE : OutlineMesh::MIN_VISIBLE_DISTANCE;
+	const bool isInPlayer = (IsFriend() || isDead) &&
+	                        OutlineMesh::IsNear(inCamera.Holder().Position(), TrackedTransform()->Position(), room);
+	if (!inCamera.IsEnabled() || isInPlayer)
 	{
 		Holder().SetLocalScale(Vector3::Zero());
 		return;

@@ -35,7 +35,6 @@ public:
 	void SetTarget(engine::SceneObject& inTarget, const std::string& inName, MultiplayerDefs::Side inSide,
 	               ObjectStatus& inStatus, const engine::Vector3& inOffset);
 	const std::string& Name() const;
-	MultiplayerDefs::Side Side() const { return m_Side; }
 	void CleanUp() override;
 
 	static void Describe(engine::TypeDescription& outType);

@@ -183,10 +183,8 @@ void TrackedObjectiveHUD::UpdateSizeAndAlpha(const Vector3& inPosition, const en
 	// display.
 	const Vector3 point = WorldToScreen(inCamera, inPosition);
 	const bool isAhead = point.Z > 0.0f && point.X > 0.0f && point.X < ScreenSize().X;
-	const PlayerGameData* player = PlayerGameData::CurrentClient();
-	const bool looksForKiller = player != nullptr && player->Killer() != nullptr;
 	const bool isRightBefore = isAhead && Distance(inPosition, eye.Position()) < HIDE_DISTANCE;
-	FadeTo(isRightBefore || looksForKiller ? 0.0f : isLookedAt && CheckEnemy(eye) ? MIN_MARK_ALPHA : 1.0f);
+	FadeTo(isRightBefore ? 0.0f : isLookedAt && CheckEnemy(eye) ? MIN_MARK_ALPHA : 1.0f);
 }
 
 void TrackedObjectiveHUD::FadeTo(float inAlpha)

@@ -13,7 +13,6 @@
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/text/NumberText.h"
 #include "game/defs/abilities/AbilityDefs.h"
-#include "game/hud/markers/IndicatorManagerHUD.h"
 #include "game/hud/status/ElementNamesHUD.h"
 #include "game/hud/status/HUDTexts.h"
 #include "game/stats/feed/MessageManager.h"
@@ -120,12 +119,6 @@ void RespawnerHUD::PersonalMessageReceived(const PersonalMessageHolder& inMessag
 	if (isOwnKill)
 	{
 		return;
-	}
-	PlayerGameData* player = PlayerGameData::CurrentClient();
-	const IndicatorManagerHUD* people = IndicatorManagerHUD::Instance();
-	if (player != nullptr && people != nullptr)
-	{
-		player->SetKiller(people->FindPlayer(inMessage.Name, inMessage.Side));
 	}
 	if (!m_IsRespawnRunning)
 	{

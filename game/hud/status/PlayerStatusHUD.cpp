@@ -186,7 +186,7 @@ void PlayerStatusHUD::OnDamageReceived(float inDamage, float inRemainingSP, floa
 	}
 	if (inRemainingHP <= 0.0f)
 	{
-		++m_TaskCount[TOP]; // would cover the killer, whom the camera shows
+		++m_TaskCount[TOP]; // would point in a wrong direction once the death cam turns the view
 		m_NoAmmo->SetActive(false);
 	}
 	if (inRemainingHP <= 0.0f && inHit != nullptr)

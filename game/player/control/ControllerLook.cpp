@@ -72,7 +72,7 @@ ControllerLook::ControllerLook(PlayerGameData& inData, const Looking& inParamete
     : m_PlayerGameData(inData), m_LookingParameters(inParameters), m_PlayerStatus(inStatus), m_TransformMove(inBody),
       m_TransformLook(inLook), m_EnableAutoAim(Controlls::m_AutoAim.Value()), m_OldPlayerPosition(inBody.Position())
 {
-	m_DeathCam = std::make_unique<DeathCam>(inData, inStatus, inBody, m_TransformLook);
+	m_DeathCam = std::make_unique<DeathCam>(inStatus, inBody, m_TransformLook);
 	m_YawPitch.m_Yaw = inBody.Euler().Y;
 	UpdateAimSensitivity(Controlls::m_GamepadConnected.Value());
 	UpdateAimAssistSensitivity(Controlls::m_GamepadConnected.Value());
@@ -194,7 +194,7 @@ void ControllerLook::ApplyYawPitchToTransforms(float inYaw, float inPitch)
 	if (m_EnablePitch && m_TransformLook)
 	{
 		m_TransformLook->SetLocalRotation(Quaternion::FromAxis(m_DeathCam->Turn(), Vector3::Up()) *
-		                                  Quaternion::FromAxis(inPitch + m_DeathCam->Rise(), -Vector3::Right()));
+		                                  Quaternion::FromAxis(inPitch, -Vector3::Right()));
 	}
 	m_YawPitch = {inYaw, inPitch};
 }

@@ -10,7 +10,9 @@
 #include "game/ai/framework/HumanBrain_Component.h"
 #include "game/ai/framework/TeamAIManager.h"
 #include "game/ai/spawning/RespawnerObjectStatus.h"
+#include "game/characters/appearance/OutlineMesh.h"
 #include "game/characters/health/HumanStatus.h"
+#include "game/characters/health/PlayerStatus.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/match/MultiplayerDefs.h"
 #include "game/defs/weapons/WeaponDefs.h"
@@ -409,6 +411,25 @@ TEST_F(MarkersTest, NameplateShowsHealthInCells)
 	EXPECT_EQ(Markers->GetComponentInChildren<PlayerIndicatorHUD>(), nullptr);
 	// Must not reach the removed marker.
 	status.DoDamage(10.0f, Damage::Script, nullptr);
+}
+
+TEST_F(MarkersTest, DeadPlayersSeeTheNamesOfAllRenderedCharacters)
+{
+	CameraProfileManagerBase::PlayerCamera()->SetEnabled(true);
+	PlayerGameData& anna = *PlayerGameData::CurrentClient();
+	auto& ownStatus = anna.Holder().AddComponent<PlayerStatus>();
+	anna.SetPlayerState(ownStatus);
+	ObjectStatus& enemy = MakeBody(100.0f, 0.0f);
+	IndicatorManagerHUD::Instance()->CreatePlayerIndicator(enemy.Holder(), "Boris", Side::SideRed, enemy, 2.1f);
+	RunSeconds(0.2);
+	ownStatus.ForceDeath(0.0f, DestructionDefs::DamageType::Script, nullptr);
+	const SceneObject& name = Markers->GetComponentInChildren<PlayerIndicatorHUD>()->Holder();
+	for (const float distance : {10.0f, 1.2f})
+	{
+		enemy.Holder().SetPosition({0.0f, 0.0f, distance});
+		RunFrame();
+		EXPECT_EQ(name.LocalScale().X > 0.0f, distance > OutlineMesh::MIN_SPECTATOR_DISTANCE) << distance;
+	}
 }
 
 TEST_F(MarkersTest, DamageNumbersReturnToThePool)

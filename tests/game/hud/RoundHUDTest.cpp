@@ -19,7 +19,6 @@
 #include "game/abilities/effects/AbilityMediShot.h"
 #include "game/abilities/runtime/AbilityManager.h"
 #include "game/abilities/runtime/AbilityProgressHandler.h"
-#include "game/ai/spawning/RespawnerObjectStatus.h"
 #include "game/backend/account/WritableAccount.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/characters/health/HitInfo.h"
@@ -35,7 +34,6 @@
 #include "game/hud/feed/AbilityNoticesHUD.h"
 #include "game/hud/feed/MessageBlockHUD.h"
 #include "game/hud/markers/IndicatorHUDBase.h"
-#include "game/hud/markers/IndicatorManagerHUD.h"
 #include "game/hud/markers/MarkerExclusionArea.h"
 #include "game/hud/results/EndScreenHUD.h"
 #include "game/hud/results/NetDisconnectEventListener.h"
@@ -624,16 +622,8 @@ TEST_F(RoundHUDTest, DeathNoticeShowsKillerAndRespawnTime)
 	};
 	tell("Boris", true); // the player's own kill
 	EXPECT_FALSE(UiManager::IsVisible("Respawn"));
-	SceneObject& boris = SceneObject::Create("Boris");
-	auto& health = boris.AddComponent<RespawnerObjectStatus>();
-	SceneObject& namesake = SceneObject::Create("Namesake");
-	for (const auto& [body, side] : {std::pair(&namesake, Side::SideRed), std::pair(&boris, Side::SideBlue)})
-	{
-		IndicatorManagerHUD::Instance()->CreatePlayerIndicator(*body, "Boris", side, health, 2.1f);
-	}
 	Status->ForceDeath(0.0f, DestructionDefs::DamageType::Script, nullptr);
 	tell("Boris", false);
-	EXPECT_EQ(Player->Killer(), &boris);
 	EXPECT_TRUE(UiManager::IsVisible("Respawn"));
 	EXPECT_EQ(Text("Round/Respawn/Killer").Text(), "<color=#10a0d4>Boris</color>");
 	EXPECT_EQ(Text("Round/Respawn/WeaponLevel").Text(), "Lv. 3");

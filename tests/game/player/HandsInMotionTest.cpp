@@ -9,13 +9,8 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
-#include "game/ai/framework/HumanBrain_Component.h"
-#include "game/ai/spawning/RespawnerObjectStatus.h"
-#include "game/characters/appearance/OutlineMesh.h"
 #include "game/characters/health/PlayerStatus.h"
-#include "game/characters/records/BasicBrain.h"
 #include "game/core/scene/Extensions.h"
-#include "game/core/scene/Physics.h"
 #include "game/player/camera/CameraAnimator.h"
 #include "game/player/viewmodel/AssetLoader_Weapon.h"
 
@@ -316,62 +311,6 @@ TEST_F(HandsInMotionTest, DeathCameraTurnsAwayFromNearObstacles)
 	status.Restart();
 	RunSeconds(1.0);
 	EXPECT_GT(Dot(eyes.Forward(), before), 0.99f);
-}
-
-TEST_F(HandsInMotionTest, DeathCameraFacesTheKiller)
-{
-	m_Scene.Spawn(WeaponID::M16);
-	const engine::SceneObject& eyes = m_Scene.Player->GetComponent<PlayerGameData>()->SceneCamera()->Holder();
-	engine::SceneObject& killer = engine::SceneObject::Create("Killer");
-	killer.SetPosition(m_Scene.Player->Position() - m_Scene.Player->Forward() * 6.0f + m_Scene.Player->Right() * 2.0f);
-	auto& status = *m_Scene.Player->GetComponent<PlayerStatus>();
-	status.ForceDeath(-1.0f, DestructionDefs::DamageType::Script, nullptr);
-	RunSeconds(0.1);
-	m_Scene.Player->GetComponent<PlayerGameData>()->SetKiller(killer); // the server's message may come later
-	RunSeconds(2.0);
-	const Vector3 way = killer.Position() + Vector3(0.0f, 1.3f, 0.0f) - eyes.Position();
-	EXPECT_GT(Dot(eyes.Forward(), way.Normalized()), 0.95f) << "apart from the fall, which lowers the view";
-	// Between the HUD elements at the top and those at the bottom.
-	killer.SetPosition(m_Scene.Player->Position() - m_Scene.Player->Forward() * 2.0f);
-	RunSeconds(2.0);
-	const engine::Camera& camera = *m_Scene.Player->GetComponent<PlayerGameData>()->SceneCamera();
-	EXPECT_LT(camera.WorldToViewport(killer.Position() + Vector3(0.0f, 2.1f, 0.0f)).Y, 0.75f);
-	EXPECT_GT(camera.WorldToViewport(killer.Position() + Vector3(0.0f, 1.3f, 0.0f)).Y, 0.25f);
-}
-
-TEST_F(HandsInMotionTest, KillersWeaponsAreOutlinedUntilTheRespawn)
-{
-	m_Scene.Spawn(WeaponID::M16);
-	engine::SceneObject& killer = engine::SceneObject::Create("Killer");
-	killer.SetPosition(m_Scene.Player->Position() + m_Scene.Player->Forward() * 6.0f);
-	killer.AddComponent<RespawnerObjectStatus>();
-	killer.AddComponent<HumanBrain_Component>().GetBrain()->Side = MultiplayerDefs::Side::SideBlue;
-	const auto take = [&killer](const char* inGun) -> engine::SceneObject& {
-		engine::SceneObject& gun = engine::SceneObject::Create(inGun, &killer);
-		gun.AddComponent<engine::MeshRenderer>();
-		auto& outline = gun.AddComponent<OutlineMesh>();
-		outline.m_Meshes.emplace_back(gun.GetComponent<engine::Renderer>());
-		outline.Reset();
-		RunSeconds(0.5);
-		return gun;
-	};
-	engine::SceneObject& rifle = take("Rifle");
-	EXPECT_EQ(rifle.Layer(), Physics::Default);
-	auto& status = *m_Scene.Player->GetComponent<PlayerStatus>();
-	status.ForceDeath(-1.0f, DestructionDefs::DamageType::Script, nullptr);
-	m_Scene.Player->GetComponent<PlayerGameData>()->SetKiller(killer);
-	RunSeconds(0.5);
-	EXPECT_EQ(rifle.Layer(), Physics::Friend);
-	rifle.SetActive(false);
-	const engine::SceneObject& pistol = take("Pistol");
-	EXPECT_EQ(pistol.Layer(), Physics::Friend);
-	rifle.SetActive(true);
-	RunSeconds(0.5);
-	EXPECT_EQ(rifle.Layer(), Physics::Friend);
-	status.Restart();
-	RunSeconds(0.1);
-	EXPECT_EQ(rifle.Layer(), Physics::Default) << "otherwise it would be visible through walls";
-	EXPECT_EQ(pistol.Layer(), Physics::Default);
 }
 
 // A steadier aim sways less.

@@ -10,9 +10,7 @@
 #include "game/characters/appearance/MaskEquipAnimator.h"
 #include "game/characters/appearance/MaskShotHandler.h"
 #include "game/characters/health/HumanStatus.h"
-#include "game/characters/health/PlayerStatus.h"
 #include "game/characters/ragdoll/RagdollController.h"
-#include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/Extensions.h"
 #include "game/core/scene/Physics.h"
 #include "game/defs/characters/EnemyAnimationDefs.h"
@@ -306,32 +304,6 @@ TEST_F(PeopleTest, FallingBodyIsHiddenWhenItsHeadTouchesTheCamera)
 		rifle.SetParent(nullptr);
 	}
 	EXPECT_FALSE(rifle.Find("Model")->GetComponent<engine::Renderer>()->IsTooNear) << "dropped next to the camera";
-}
-
-TEST_F(PeopleTest, BodiesBetweenTheVictimAndTheKillerAreHidden)
-{
-	SceneObject& eye = SceneObject::Create("Eye");
-	eye.AddComponent<CameraProfileManager>().RegisterCameraType(CameraProfileManagerBase::CameraType::Player,
-	                                                            eye.AddComponent<engine::Camera>());
-	SceneObject& victim = SceneObject::Create("Anna");
-	auto& data = victim.AddComponent<PlayerGameData>();
-	auto& status = victim.AddComponent<PlayerStatus>();
-	data.SetPlayerState(status);
-	SceneObject& killer = SceneObject::Create("Boris");
-	killer.SetPosition({0.0f, 0.0f, 9.0f});
-	data.SetKiller(killer);
-	data.SetKillerInSight(true);
-	const SceneObject& model = Dress(PlayerCharacter::Kessel, MaskDefs::MaskID::None);
-	const auto isDrawnAt = [&](const Vector3& inPlace) {
-		m_Player->SetPosition(inPlace);
-		RunFrame();
-		return !model.Find("Body")->GetComponent<engine::Renderer>()->IsTooNear;
-	};
-	EXPECT_TRUE(isDrawnAt({0.0f, 0.0f, 5.0f})) << "living players see all bodies";
-	status.ForceDeath(0.0f, DamageType::Script, nullptr);
-	EXPECT_FALSE(isDrawnAt({0.0f, 0.0f, 5.0f}));
-	EXPECT_TRUE(isDrawnAt({2.0f, 0.0f, 5.0f}));
-	EXPECT_TRUE(isDrawnAt({0.0f, 0.0f, 12.0f}));
 }
 
 // The gun of a second model would have no owner.
