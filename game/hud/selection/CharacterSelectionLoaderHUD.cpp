@@ -2,9 +2,13 @@
 
 #include "engine/core/Fields.h"
 #include "engine/core/Scene.h"
+#include "engine/ui/UiManager.h"
+#include "game/hud/status/ElementNamesHUD.h"
 #include "game/hud/status/ReadingSeconds.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
+
+#include <utility>
 
 namespace
 {
@@ -33,8 +37,18 @@ void CharacterSelectionLoaderHUD::HandleStarted()
 void CharacterSelectionLoaderHUD::OnGameStateChange()
 {
 	HUDBase::OnGameStateChange();
+	using State = GameModeBase::GameModeState;
 	const GameModeBase* mode = GameManager::CurrentGameMode();
-	if (mode != nullptr && mode->GameState() == GameModeBase::GameModeState::Stats)
+	const State state = mode != nullptr ? mode->GameState() : State::Unknown;
+	if ((state == State::Stats || state == State::End) && std::exchange(m_IsRound, false))
+	{
+		// The player may have joined so late that they are still choosing. That selection would unload the scene at its
+		// own end, when the server has already made the offer for the next round.
+		engine::UiManager::Hide(ElementNamesHUD::MapBackground);
+		engine::Scenes::Unload(m_Scene);
+	}
+	m_IsRound = m_IsRound || (mode != nullptr && mode->IsRound());
+	if (state == State::Stats)
 	{
 		StartTask(LoadCharacterSelection());
 	}

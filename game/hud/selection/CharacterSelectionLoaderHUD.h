@@ -19,4 +19,5 @@ private:
 	void LoadOnce();
 
 	std::string m_Scene = "CharacterSelection"; // loaded in addition to the level
+	bool m_IsRound = false;                     // a round is being played
 };

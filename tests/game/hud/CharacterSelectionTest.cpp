@@ -14,6 +14,7 @@
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/defs/match/MultiplayerDefs.h"
+#include "game/hud/selection/CharacterSelectionLoaderHUD.h"
 #include "game/hud/selection/CharacterSelectionOldHUD.h"
 #include "game/hud/selection/PlayerCharacterHUD.h"
 #include "game/hud/selection/TeamPlayerCards.h"
@@ -171,6 +172,35 @@ TEST_F(CharacterSelectionTest, EachTeammateHasOneCard)
 	// The cards of the second screen are filled once it is shown; the first one is the player's own.
 	Press(std::string(FIRST) + "Select");
 	EXPECT_THAT(Shown<TeamPlayerInfoHUD>(), ElementsAre("", "C", "D", ""));
+}
+
+// The player has joined late in round one. Its end interrupts their selection, or follows shortly after it.
+TEST_F(CharacterSelectionTest, LateSelectionForRoundOneLeavesThatForRoundTwoIntact)
+{
+	using State = GameModeBase::GameModeState;
+	for (const double secondsInRound : {1.0, 7.0, 10.0})
+	{
+		SCOPED_TRACE(secondsInRound);
+		engine::SceneObject& loader = engine::SceneObject::Create("Loader");
+		loader.AddComponent<CharacterSelectionLoaderHUD>();
+		RunSeconds(0.1);
+		Mode().SetGameState(State::RoundOne);
+		RunSeconds(0.1);
+		Mode().OnCHSShowSelectionReceived(Side::SideRed, POLICE);
+		RunSeconds(0.5);
+		Press(std::string(FIRST) + "Select");
+		RunSeconds(secondsInRound);
+		Mode().SetGameState(State::Stats);
+		RunSeconds(10.0);
+		Mode().OnCHSShowSelectionReceived(Side::SideBlue, POLICE);
+		Mode().SetGameState(State::WaitingForRoundTwo);
+		RunSeconds(5.0);
+		EXPECT_TRUE(UiManager::IsVisible("SelectCharacter"));
+		EXPECT_FALSE(UiManager::IsVisible("SelectCharacter2"));
+		loader.Destroy();
+		Scenes::Unload("CharacterSelection");
+		RunSeconds(0.1);
+	}
 }
 
 // Players who rejoin in round one get no selection, so the scene stays until round two.
