@@ -22,11 +22,14 @@
 #include "game/menus/startup/LoginManager.h"
 
 #include "tests/support/FakeBackend.h"
+#include "tests/support/FakeHttpServer.h"
+#include "tests/support/LogLines.h"
 #include "tests/support/Processes.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <filesystem>
 #include <functional>
@@ -73,6 +76,22 @@ TEST(StartUpTest, FailedStartShowsOneNoticeThatRestarts)
 		EXPECT_TRUE(Scenes::IsLoaded("Initializer")) << scene;
 		EXPECT_EQ(CountNotices(), 0);
 	}
+}
+
+// Otherwise nobody would know why the player finds no match: those of the same build may play another title.
+TEST(StartUpTest, FailedLookUpOfTheTitleIsLogged)
+{
+	const FakeHttpServer service([](const FakeHttpServer::Request&) { return FakeHttpServer::Reply{.IsLost = true}; });
+	FakeBackend::Install().SetAddress(service.Address());
+	const LogLines log;
+	Scenes::Load("AssetBundles");
+	EXPECT_TRUE(RunFramesUntil(
+	    [&] {
+		    return std::any_of(log.Complaints().begin(), log.Complaints().end(), [](const std::string& inLine) {
+			    return inLine.starts_with("The backend does not say which title serves this build");
+		    });
+	    },
+	    20.0));
 }
 
 TEST(StartUpTest, UnansweredLoadTimesOut)
