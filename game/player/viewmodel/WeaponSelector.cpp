@@ -367,7 +367,8 @@ engine::Task WeaponSelector::SwitchWeapon(engine::Ref<WeaponController> inContro
 	const int id = ++m_ChangeID;
 	if (m_ActiveWeapon && m_ActiveWeapon->Holder().IsActive())
 	{
-		engine::Task holster = m_ActiveWeapon->HolsterWeapon(inHolsterSpeed, true);
+		// A throwable stays lowered. Otherwise a player who has died meanwhile would throw the next one.
+		engine::Task holster = m_ActiveWeapon->HolsterWeapon(inHolsterSpeed, !IsExplosive(m_ActiveWeapon->m_WeaponID));
 		co_await std::move(holster);
 		if (id != m_ChangeID)
 		{

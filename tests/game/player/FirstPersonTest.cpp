@@ -624,6 +624,8 @@ TEST(FirstPersonTest, DyingWithABagEndsTheThrow)
 	data.SetIsCarryingBag(false);
 	RunSeconds(3.0);
 	EXPECT_EQ(scene.Selector().WantedWeapon(), WeaponID::Hands);
+	const WeaponController& grenades = *scene.Selector().FindWeaponController(WeaponID::FragGrenade);
+	EXPECT_EQ(grenades.WeaponItem()->RoundsLeft(), grenades.WeaponItem()->MaxAmmo) << "one was thrown, not two";
 }
 
 // A modified client may send any number, but each message loads at most one shell.
