@@ -2,6 +2,7 @@
 
 #include "engine/core/Fields.h"
 #include "engine/core/Time.h"
+#include "engine/render/RunningList.h"
 
 #include <algorithm>
 
@@ -11,13 +12,21 @@ namespace engine
 namespace
 {
 const Registration<TrailRenderer> TRAIL_RENDERER_REGISTRATION("TrailRenderer");
+RunningList<TrailRenderer> g_RunningTrails;
 } // namespace
 
 void TrailRenderer::HandleEnabled()
 {
 	Renderer::HandleEnabled();
+	g_RunningTrails.Add(*this);
 	// Movement while disabled leaves no trail.
 	Clear();
+}
+
+void TrailRenderer::HandleDisabled()
+{
+	g_RunningTrails.Remove(*this);
+	Renderer::HandleDisabled();
 }
 
 engine::Bounds TrailRenderer::Bounds() const
@@ -38,13 +47,17 @@ void TrailRenderer::SetColor(const Color& inStart, const Color& inEnd)
 	m_EndColor = inEnd;
 }
 
-const std::deque<TrailRenderer::Point>& TrailRenderer::Follow()
+void TrailRenderer::FollowAll()
+{
+	for (TrailRenderer* trail : g_RunningTrails.All())
+	{
+		trail->Follow();
+	}
+}
+
+void TrailRenderer::Follow()
 {
 	const double now = Time::Now();
-	while (!m_Points.empty() && m_Points.front().Time < now - m_Length)
-	{
-		m_Points.pop_front();
-	}
 	const Vector3 position = Holder().Position();
 	// The newest point follows the object until it is far enough from the previous one.
 	if (m_Points.size() >= 2 && Distance(m_Points[m_Points.size() - 2].Position, position) < m_SmallestStep)
@@ -55,7 +68,17 @@ const std::deque<TrailRenderer::Point>& TrailRenderer::Follow()
 	{
 		m_Points.push_back({position, now});
 	}
-	return m_Points;
+	const double end = now - m_Length;
+	while (m_Points.size() >= 2 && m_Points[1].Time <= end)
+	{
+		m_Points.pop_front();
+	}
+	// Shortens the oldest segment instead of removing it. At low frame rates, a tracer has no other.
+	if (m_Points.size() >= 2 && m_Points[0].Time < end)
+	{
+		const double part = (end - m_Points[0].Time) / (m_Points[1].Time - m_Points[0].Time);
+		m_Points[0] = {Lerp(m_Points[0].Position, m_Points[1].Position, static_cast<float>(part)), end};
+	}
 }
 
 void TrailRenderer::Describe(TypeDescription& outType)

@@ -8,7 +8,7 @@ namespace engine
 {
 
 // Draws a trail behind its moving object, as a strip that faces the camera. The path is only recorded while something
-// renders.
+// renders, but also out of view.
 class TrailRenderer final : public Renderer
 {
 public:
@@ -19,6 +19,7 @@ public:
 	};
 
 	void HandleEnabled() override;
+	void HandleDisabled() override;
 	engine::Bounds Bounds() const override;
 
 	// Lifetime of a point of the trail, in seconds.
@@ -35,12 +36,16 @@ public:
 
 	void Clear() { m_Points.clear(); }
 
-	// For the device, once per frame: adds the current position and removes expired points. The newest comes last.
-	const std::deque<Point>& Follow();
+	// The newest point comes last.
+	const std::deque<Point>& Points() const { return m_Points; }
+	// For the device, once per frame: adds the current positions of all trails, and removes what has expired.
+	static void FollowAll();
 
 	static void Describe(TypeDescription& outType);
 
 private:
+	void Follow();
+
 	float m_Length = 1.0f;
 	float m_StartWidth = 0.1f;
 	float m_EndWidth = 0.0f;

@@ -78,11 +78,11 @@ void BillboardList::AddLine(const LineRenderer& inLine)
 	EndBatch();
 }
 
-void BillboardList::AddTrail(TrailRenderer& inTrail)
+void BillboardList::AddTrail(const TrailRenderer& inTrail)
 {
 	m_Points.clear();
 	const double now = Time::Now();
-	for (const TrailRenderer::Point& point : inTrail.Follow())
+	for (const TrailRenderer::Point& point : inTrail.Points())
 	{
 		const float age = static_cast<float>(now - point.Time) / std::max(inTrail.Length(), 1e-3f);
 		m_Points.push_back({point.Position, Lerp(inTrail.StartWidth(), inTrail.EndWidth(), age),

@@ -24,7 +24,7 @@ class BillboardList
 public:
 	void Begin(const Vector3& inEye, const Vector3& inRight, const Vector3& inUp);
 	void AddLine(const LineRenderer& inLine);
-	void AddTrail(TrailRenderer& inTrail);
+	void AddTrail(const TrailRenderer& inTrail);
 	void AddParticles(ParticleSystem& inSystem);
 	void Draw(DrawStatistics& ioStatistics);
 

@@ -8,6 +8,7 @@
 #include "engine/render/RenderSettings.h"
 #include "engine/render/Screen.h"
 #include "engine/render/Texture.h"
+#include "engine/render/TrailRenderer.h"
 #include "engine/window/GlbFile.h"
 #include "engine/window/PngFile.h"
 #include "engine/window/ShaderCache.h"
@@ -51,6 +52,7 @@ void GlDrawDevice::DrawFrame()
 	{
 		ShaderCache::PrecompileNext();
 	}
+	TrailRenderer::FollowAll();
 	const RenderQuality& quality = RenderQuality::Current();
 	const PostProcessingProfile* profile = quality.HasEffects ? PostProcessing::ProfileOfScreen() : nullptr;
 	const int width = Screen::Width();

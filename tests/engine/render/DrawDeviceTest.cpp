@@ -349,6 +349,19 @@ TEST_F(DrawDeviceTest, ShowsSmallObjectsInTheDistanceAtLowQuality)
 	EXPECT_EQ(DrawDevice::Current()->Statistics().Triangles, 14) << "12 of the box, 2 of the trail";
 }
 
+TEST_F(DrawDeviceTest, ShowsTheTracerOfAShotFromBehindAtALowFrameRate)
+{
+	SceneObject::Create("Eye").AddComponent<Camera>();
+	SceneObject& bullet = SceneObject::Create("Bullet");
+	bullet.AddComponent<TrailRenderer>().SetLength(0.06f);
+	for (const float z : {-3.0f, 7.0f})
+	{
+		bullet.SetPosition({0.5f, 0.0f, z});
+		Frame::Run(0.1);
+	}
+	EXPECT_EQ(DrawDevice::Current()->Statistics().Triangles, 2);
+}
+
 TEST_F(DrawDeviceTest, NestedCameraCanRenderDuringOnWillRender)
 {
 	RenderSettings& air = SceneObject::Create("Air").AddComponent<RenderSettings>();

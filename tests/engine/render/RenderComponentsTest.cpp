@@ -156,15 +156,16 @@ TEST(TrailRenderer, KeepsThePathOfItsLength)
 	{
 		object.SetPosition({static_cast<float>(i), 0.0f, 0.0f});
 		RunSeconds(0.1);
-		trail.Follow();
+		TrailRenderer::FollowAll();
 	}
-	EXPECT_NEAR(trail.Follow().front().Position.X, 4.0f, 1.1f);
-	EXPECT_EQ(trail.Follow().back().Position, object.Position());
+	EXPECT_NEAR(trail.Points().front().Position.X, 4.0f, 0.01f);
+	EXPECT_EQ(trail.Points().back().Position, object.Position());
 	// A reused pooled bullet must not draw a line from its last position.
 	object.SetActive(false);
 	object.SetPosition({100.0f, 0.0f, 0.0f});
 	object.SetActive(true);
-	EXPECT_EQ(trail.Follow().size(), 1u);
+	TrailRenderer::FollowAll();
+	EXPECT_EQ(trail.Points().size(), 1u);
 }
 
 TEST(LodGroup, ShowsTheLevelForTheDistanceToTheCamera)
