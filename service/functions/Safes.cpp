@@ -21,9 +21,10 @@ SafeSlots::SafeSlots(const RequestContext& inContext, Account& inAccount) : m_Co
 	const Json drilling = m_Account.Value("Drilling");
 	for (std::size_t i = 0; i < safes.size() && i < m_Slots.size(); ++i)
 	{
-		// If the host has removed this kind of safe, the last kind replaces it.
+		// If the host has removed this kind of safe or this rank, the last one replaces it.
 		const int kind = std::min(safes[i].at("Id").get<int>(), m_Context.GameContent.SafeCount() - 1);
-		m_Slots[i] = {kind, safes[i].at("Rank"), drilling.at("Slot" + std::to_string(i))};
+		const int rank = std::min(safes[i].at("Rank").get<int>(), m_Context.GameContent.RankCount() - 1);
+		m_Slots[i] = {kind, rank, drilling.at("Slot" + std::to_string(i))};
 	}
 	if (drilling.is_object())
 	{

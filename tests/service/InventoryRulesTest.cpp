@@ -466,7 +466,7 @@ TEST(InventoryRulesTest, ClockThatWasAheadWithholdsNoRewards)
 TEST(InventoryRulesTest, AccountFromOlderContentIsUpdatedAndOmitsLockedItems)
 {
 	TestBackend backend;
-	// In the older content, Penrose had another ability, and there were more kinds of safes.
+	// In the older content, Penrose had another ability, and there were more kinds of safes and more ranks.
 	ChangedContent old;
 	old.Replace("Tokens.json", "\"Ability\": \"AmmoDrop\"", "\"Ability\": \"HealSelf\"");
 	backend.StartWith(old.Folder());
@@ -476,6 +476,11 @@ TEST(InventoryRulesTest, AccountFromOlderContentIsUpdatedAndOmitsLockedItems)
 		inAccount.SetNumber("RankID", 99);
 	});
 	GiveSafe(backend, player, 4);
+	backend.Change(player, [](Account& inAccount) {
+		Json safes = inAccount.Value("Safes");
+		safes[0]["Rank"] = 99;
+		inAccount.SetValue("Safes", safes);
+	});
 	backend.Load(player);
 	const auto buildOf = [&](const std::string& inCharacter) {
 		const Json builds = backend.Run(player, "GetPlayerLoadoutsClient", {});
@@ -494,6 +499,7 @@ TEST(InventoryRulesTest, AccountFromOlderContentIsUpdatedAndOmitsLockedItems)
 	EXPECT_EQ(buildOf("Penrose").at("Ability"), "AmmoDrop");
 	EXPECT_FALSE(CardOf(backend, player, "AmmoDrop").is_null());
 	EXPECT_LT(backend.ReadOnly(player, "RankID"), 99);
+	EXPECT_LT(backend.ReadOnly(player, "Safes").at(0).at("Rank"), 99);
 	EXPECT_TRUE(
 	    backend.Run(player, "SaveLoadouts", backend.Run(player, "GetPlayerLoadoutsClient", {}).dump()).is_null());
 	EXPECT_TRUE(backend.Run(player, "PurchaseSafeSlotTest", {{"SlotID", 0}}).contains("NumCards"));
