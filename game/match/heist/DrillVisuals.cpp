@@ -50,6 +50,8 @@ void Drill::ShowState()
 		if (m_Vault)
 		{
 			m_Vault->StartOpening();
+			// Late joiners have missed the Waiting state, and the drill can't run tasks while it is inactive.
+			m_Vault->StartTask(HighlightVault());
 		}
 		// Its networked state is still received while it is inactive.
 		Holder().SetActive(false);
@@ -239,11 +241,14 @@ void Drill::OutlineVault()
 	}
 	for (const VaultRenderer& vault : m_VaultRenderers)
 	{
-		if (vault.Renderer && !vault.Own.empty() && vault.Own.back() != nullptr)
+		if (!vault.Own.empty() && vault.Own.back() != nullptr)
 		{
-			vault.Renderer->SetSharedMaterials(vault.Own);
 			vault.Own.back()->SetMainColor(DifficultyColor());
 		}
+	}
+	if (m_Vault)
+	{
+		HandleContentCountChanged(m_Vault->ContentCount());
 	}
 }
 

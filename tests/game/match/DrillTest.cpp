@@ -1,7 +1,10 @@
 #include "game/match/heist/Drill.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/EnumNames.h"
+#include "engine/render/Material.h"
+#include "engine/render/Renderer.h"
 #include "engine/ui/Label.h"
+#include "game/defs/match/ColorDefs.h"
 #include "game/match/heist/Van.h"
 #include "game/match/heist/VaultDoor.h"
 #include "game/match/interaction/TargetInteraction.h"
@@ -216,6 +219,21 @@ TEST_F(DrillTest, PlacementIconDisappearsFromADrillThatIsJammedAtOnce)
 	m_Drill->SetState(DrillState::Placing);
 	m_Drill->SetState(DrillState::Jamming);
 	EXPECT_FALSE(m_Vault->DrillIcon()->IsActive());
+}
+
+TEST_F(DrillTest, OpenVaultIsOutlinedForLateJoinersUnlessItIsEmpty)
+{
+	for (const int bags : {4, 0})
+	{
+		engine::SceneObject& vault = Make("Heist/PremiumVault", {20.0f, 0.0f, 0.0f});
+		Drill& drill = *vault.GetComponentInChildren<Drill>();
+		Run(0.1);
+		drill.Vault()->SetContentCount(bags);
+		drill.SetState(DrillState::Finished);
+		const auto outline = drill.Vault()->GetComponentInChildren<engine::Renderer>()->SharedMaterials().back();
+		EXPECT_EQ(outline->MainColor() == ColorDefs::SafeGold, bags > 0);
+		vault.Destroy();
+	}
 }
 
 TEST_F(DrillTest, AlarmPlaysForLateJoinersButNotAfterALostState)
