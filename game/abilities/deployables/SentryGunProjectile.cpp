@@ -111,7 +111,6 @@ void SentryGunProjectile::ShooterOnCanReloadChanged(bool inCanReload)
 
 void SentryGunProjectile::HandleDestruction(float, DestructionDefs::DamageType, const HitInfo*)
 {
-	m_ObjectStatus->OnDestruction.Remove(this, &SentryGunProjectile::HandleDestruction);
 	ProjectileBase::Explode(true);
 }
 
@@ -119,7 +118,9 @@ void SentryGunProjectile::Explode(int inTaskID, bool inIsSynchronized)
 {
 	if (!IsNonOwnerAndSynchronized() || inIsSynchronized)
 	{
-		// The object stays active for some seconds, in which the gun must not fire.
+		// The object stays active for some seconds, in which the gun must neither fire nor explode again.
+		m_ObjectStatus->OnDestruction.Remove(this, &SentryGunProjectile::HandleDestruction);
+		m_Shooter->OnCanReloadChanged.Remove(this, &SentryGunProjectile::ShooterOnCanReloadChanged);
 		m_Shooter->StopFire(ShooterComponent3PV::FireMode::Alternative2);
 		m_Shooter->SetEnabled(false);
 	}

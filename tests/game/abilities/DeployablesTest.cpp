@@ -100,12 +100,20 @@ void RunDeployables(Board& outBoard)
 	third.SetFeatures(14.0f, 1);
 	third.SetAutoExplodeAfter(5.0f);
 	int hitsBefore = 0;
-	third.OnExplosion.Add([&] { hitsBefore = std::exchange(hits, 0); });
+	int explosions = 0;
+	third.OnExplosion.Add([&] {
+		++explosions;
+		hitsBefore = std::exchange(hits, 0);
+	});
 	hits = 0;
 	const engine::Ref<SentryGunProjectile> expired = third;
-	EXPECT_TRUE(RunFramesUntil([&] { return !expired; }, 15.0));
+	EXPECT_TRUE(RunFramesUntil([&] { return explosions > 0; }, 15.0));
+	RunFrames(0.5);
 	EXPECT_GT(hitsBefore, 5);
 	EXPECT_LE(hits, 1) << "it doesn't fire on after its explosion";
+	third.GetComponent<ObjectStatus>()->DoDamage(1000.0f, DestructionDefs::DamageType::Script, nullptr);
+	EXPECT_TRUE(RunFramesUntil([&] { return !expired; }, 5.0));
+	EXPECT_EQ(explosions, 1) << "shots at its remains don't blow it up again";
 	enemy.m_RemoveHPSPWhenDamaged = true;
 
 	auto& mine = Deploy<TripMineProjectile>("Entities/Tripmine", {10.0f, 0.0f, 0.0f}, owner);
