@@ -18,7 +18,7 @@ namespace
 
 const engine::Registration<SentryGunProjectile> SENTRY_GUN_REGISTRATION("SentryGunProjectile");
 
-constexpr double SETTLING_SECONDS = 1.0;
+constexpr double SETTLING_SECONDS = 2.0; // after one second, a gun from a gallery is still in the air
 constexpr float SECONDS_WITHOUT_AMMO = 5.0f;
 constexpr float STEP_AHEAD = 1.3f;
 constexpr float HALF_WIDTH = 0.35f;

@@ -96,7 +96,8 @@ void RunDeployables(Board& outBoard)
 	EXPECT_TRUE(RunFramesUntil([&] { return !emptied; }, 45.0)) << "it disappears early without ammunition";
 	EXPECT_GT(hits, 75) << "of 90 rounds, at a target standing three metres away";
 
-	auto& third = Deploy<SentryGunProjectile>("Entities/SentryGun", {0.0f, 0.1f, 5.0f}, owner);
+	constexpr float ON_GALLERY = 5.4f; // height of the hand that places it
+	auto& third = Deploy<SentryGunProjectile>("Entities/SentryGun", {0.0f, ON_GALLERY, 5.0f}, owner);
 	third.SetFeatures(14.0f, 1);
 	third.SetAutoExplodeAfter(5.0f);
 	int hitsBefore = 0;
@@ -109,6 +110,7 @@ void RunDeployables(Board& outBoard)
 	const engine::Ref<SentryGunProjectile> expired = third;
 	EXPECT_TRUE(RunFramesUntil([&] { return explosions > 0; }, 15.0));
 	RunFrames(0.5);
+	EXPECT_NEAR(third.Holder().Position().Y, 0.0f, 0.1f) << "it has fallen to the ground";
 	EXPECT_GT(hitsBefore, 5);
 	EXPECT_LE(hits, 1) << "it doesn't fire on after its explosion";
 	third.GetComponent<ObjectStatus>()->DoDamage(1000.0f, DestructionDefs::DamageType::Script, nullptr);
