@@ -12,6 +12,7 @@
 #include "game/ai/framework/BrainManager_Component.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/characters/health/PlayerStatus.h"
+#include "game/core/scene/Physics.h"
 #include "game/net/NetworkSetUp.h"
 #include "game/net/entities/player/NetPlayerState.h"
 #include "game/net/schema/NetTemplates.h"
@@ -67,6 +68,10 @@ void RunDeployables(Board& outBoard)
 	engine::SceneObject& ground = engine::SceneObject::Create("Ground");
 	ground.SetPosition({0.0f, -0.5f, 0.0f});
 	ground.AddComponent<engine::BoxCollider>().SetSize({60.0f, 1.0f, 60.0f});
+	engine::SceneObject& border = engine::SceneObject::Create("Border");
+	border.SetLayer(Physics::Border);
+	border.SetPosition({0.0f, 1.0f, -20.0f});
+	border.AddComponent<engine::BoxCollider>().SetSize({4.0f, 2.0f, 1.0f});
 	for (const char* each : {"Level/Assets", "Server/Minds", "Server/Fighting"})
 	{
 		engine::Template::Load(each).Instantiate();
@@ -76,6 +81,8 @@ void RunDeployables(Board& outBoard)
 	PlayerStatus& enemy = PutPlayer(Team::Team2, {0.0f, 0.0f, 8.0f});
 	RunFrames(1.0);
 
+	EXPECT_GT(SentryGunProjectile::PlaceAhead({0.0f, 1.0f, -19.0f}, -Vector3::Forward()).Z, -19.5f)
+	    << "inside the map's border";
 	auto& gun = Deploy<SentryGunProjectile>("Entities/SentryGun", {0.0f, 0.1f, 2.0f}, owner);
 	gun.SetFeatures(14.0f, 1);
 	const float healthy = enemy.ActualHP();
