@@ -35,6 +35,7 @@ struct BoxRecord
 struct BodyRecord
 {
 	Ref<HitboxBody> Body;
+	Vector3 Feet;
 	std::size_t FirstBox = 0;
 	std::size_t BoxCount = 0;
 	// Bounding sphere of all boxes, because most rays miss.
@@ -58,6 +59,7 @@ void RecordBody(HitboxBody& inBody, FrameRecord& outFrame)
 	body.Body = inBody;
 	body.FirstBox = outFrame.Boxes.size();
 	const Vector3 feet = inBody.Holder().Position();
+	body.Feet = feet;
 	for (const Ref<Hitbox>& box : inBody.Hitboxes())
 	{
 		if (box && box->IsRunning())
@@ -116,15 +118,26 @@ Vector3 NearestIn(const BoxRecord& inBox, const Vector3& inPoint)
 	return inBox.Center + inBox.Rotation * inside;
 }
 
+const FrameRecord& FrameAt(int inServerFrame)
+{
+	return g_Frames[static_cast<std::size_t>(inServerFrame) % g_Frames.size()];
+}
+
+// Returns nullptr if the body is not recorded in exactly that frame.
+const BodyRecord* FindRecord(const HitboxBody& inBody, int inServerFrame)
+{
+	const FrameRecord& record = FrameAt(inServerFrame);
+	const auto body = std::find_if(record.Bodies.begin(), record.Bodies.end(),
+	                               [&](const BodyRecord& inRecord) { return inRecord.Body.Get() == &inBody; });
+	return record.Frame == inServerFrame && body != record.Bodies.end() ? &*body : nullptr;
+}
+
 // The body's boxes in exactly that frame; empty if it is not recorded.
 std::span<const BoxRecord> BoxesOf(const HitboxBody& inBody, int inServerFrame)
 {
-	const FrameRecord& record = g_Frames[static_cast<std::size_t>(inServerFrame) % g_Frames.size()];
-	const auto body = std::find_if(record.Bodies.begin(), record.Bodies.end(),
-	                               [&](const BodyRecord& inRecord) { return inRecord.Body.Get() == &inBody; });
-	return record.Frame == inServerFrame && body != record.Bodies.end()
-	           ? std::span(record.Boxes).subspan(body->FirstBox, body->BoxCount)
-	           : std::span<const BoxRecord>();
+	const BodyRecord* body = FindRecord(inBody, inServerFrame);
+	return body != nullptr ? std::span(FrameAt(inServerFrame).Boxes).subspan(body->FirstBox, body->BoxCount)
+	                       : std::span<const BoxRecord>();
 }
 
 bool PassesNear(const BodyRecord& inBody, const Vector3& inOrigin, const Vector3& inDirection)
@@ -201,6 +214,12 @@ const std::vector<HitboxHit>& HitboxHistory::CastRay(const Vector3& inOrigin, co
 		}
 	}
 	return hits;
+}
+
+std::optional<Vector3> HitboxHistory::FindBody(const HitboxBody& inBody, int inServerFrame)
+{
+	const BodyRecord* body = FindRecord(inBody, inServerFrame);
+	return body != nullptr ? std::optional(body->Feet) : std::nullopt;
 }
 
 std::optional<Vector3> HitboxHistory::FindPosition(const HitboxBody& inBody, Hitbox::BodyPart inPart, int inServerFrame)

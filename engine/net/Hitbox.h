@@ -75,6 +75,8 @@ public:
 	static const std::vector<HitboxHit>& CastRay(const Vector3& inOrigin, const Vector3& inDirection,
 	                                             int inServerFrame);
 
+	// Returns the position of the body's object in that frame, or std::nullopt if it is not recorded.
+	static std::optional<Vector3> FindBody(const HitboxBody& inBody, int inServerFrame);
 	// Returns the centre of that body part's hitbox in that frame, or std::nullopt if it is not recorded.
 	static std::optional<Vector3> FindPosition(const HitboxBody& inBody, Hitbox::BodyPart inPart, int inServerFrame);
 	// Returns the point of the body's hitboxes nearest to inPoint in that frame, or std::nullopt if it is not recorded.

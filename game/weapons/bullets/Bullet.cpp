@@ -267,10 +267,20 @@ bool Bullet::HandleHit(const engine::Ray& inRay, const RaycastHit& inHit, bool i
 	}
 	CountForOwner(ScoreDefs::EventType::BulletHit);
 	HitInfo hitInfo(*this, m_Forward, inHit);
+	hitInfo.m_Position += MovementSinceSeen(*inHit.transform);
 	SetBoneType(*status, hitInfo);
 	ApplyDamage(*status, inHit, hitInfo);
 	ApplyForce(*status, inHit, hitInfo);
 	return true;
+}
+
+// Lag compensation hits characters where the shooter saw them. The effects of the hit belong where they are now.
+Vector3 Bullet::MovementSinceSeen(engine::SceneObject& inPart) const
+{
+	const auto* body = inPart.Root().GetComponent<engine::HitboxBody>();
+	const std::optional<Vector3> seenAt =
+	    body != nullptr ? engine::HitboxHistory::FindBody(*body, m_RewindFrame) : std::nullopt;
+	return seenAt ? body->Holder().Position() - *seenAt : Vector3::Zero();
 }
 
 void Bullet::AttachProjectileToCollider(const RaycastHit& inHit, const Vector3& inDirection)

@@ -157,6 +157,7 @@ private:
 	engine::Task WaitForSynchronizedHit();
 	void ApplyForce(ObjectStatus& outStatus, const RaycastHit& inHit, const HitInfo& inHitInfo) const;
 	bool IsOwnersBody(const engine::Component& inBody) const;
+	engine::Vector3 MovementSinceSeen(engine::SceneObject& inPart) const;
 	// `OverlapsShooter` for the body's position in that frame.
 	bool HitboxOverlapsShooter(const engine::HitboxBody& inBody, int inFrame) const;
 

@@ -115,6 +115,22 @@ public:
 		Launch(shooter, {0.0f, 1.2f, -1.0f}, Vector3::Forward(), frame);
 		RunSeconds(1.0);
 		EXPECT_GT(Lost(enemy), before);
+
+		// Nor does the damage number belong where a runner was.
+		HumanStatus& runner = PutHuman(Side::Team2, {5.0f, 0.0f, 3.0f});
+		auto& body = runner.Holder().Find("Chest")->AddComponent<engine::Hitbox>();
+		body.Set(engine::Hitbox::BodyPart::Chest, {}, {0.5f, 0.6f, 0.3f});
+		runner.Holder().AddComponent<engine::HitboxBody>().SetHitboxes({&body});
+		RunSeconds(0.2);
+		const int seen = engine::Network::ServerFrame();
+		RunFrame();
+		runner.Holder().SetPosition({7.0f, 0.0f, 3.0f});
+		RunSeconds(0.1);
+		Vector3 hit;
+		runner.OnDamageReceived.Add(
+		    [&](float, float, float, DamageType, const HitInfo* inHit, bool) { hit = inHit->m_Position; });
+		Launch(shooter, {5.0f, 1.2f, -1.0f}, Vector3::Forward(), seen);
+		EXPECT_LT(Distance(hit, {7.0f, 1.2f, 2.85f}), 0.01f);
 	}
 };
 
