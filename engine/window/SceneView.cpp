@@ -107,6 +107,8 @@ void SceneView::Gather(Camera& inCamera, const ShadowMap& inShadow)
 	FindOccluders(inCamera);
 	if (RaiseWillRender())
 	{
+		// Other cameras may have rendered, with their own levels of detail.
+		LodGroup::Apply(inCamera);
 		FindVisible(inCamera);
 		FindOccluders(inCamera);
 	}

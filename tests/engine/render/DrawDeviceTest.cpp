@@ -7,6 +7,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/CanvasGeometry.h"
 #include "engine/render/Font.h"
+#include "engine/render/LodGroup.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/OcclusionPortal.h"
@@ -400,6 +401,28 @@ TEST_F(DrawDeviceTest, ObjectsEnabledDuringOnWillRenderAreInTheSameFrame)
 	CreateBox({1.5f, 0.0f, 3.0f}, GREEN).OnWillRender.Add([&] { room.SetEnabled(true); });
 	DrawDevice::Current()->DrawFrame();
 	EXPECT_EQ(ColorAt(160, 90), 0xff0000u);
+}
+
+// A door that opens a room comes into view together with a character, whose shadow another camera draws.
+TEST_F(DrawDeviceTest, NestedCameraDoesNotChangeTheLevelOfDetail)
+{
+	SceneObject::Create("Eye").AddComponent<Camera>();
+	Camera& inner = SceneObject::Create("Inner").AddComponent<Camera>();
+	inner.SetEnabled(false);
+	inner.SetTargetTexture(std::make_shared<RenderTexture>(32, 32));
+	MeshRenderer& fine = CreateBox({0.0f, 0.0f, 3.0f}, GREEN);
+	MeshRenderer& coarse = CreateBox({0.0f, 0.0f, 3.0f}, RED);
+	fine.Holder().AddComponent<LodGroup>().SetLevels({{0.0f, {fine}}, {0.0f, {coarse}}});
+	MeshRenderer& room = CreateBox({-1.5f, 0.0f, 3.0f}, RED);
+	room.SetEnabled(false);
+	fine.OnWillRender.Add([&] {
+		LodGroup::SetMaximumLevel(1);
+		inner.Render();
+		LodGroup::SetMaximumLevel(0);
+		room.SetEnabled(true);
+	});
+	DrawDevice::Current()->DrawFrame();
+	EXPECT_EQ(ColorAt(160, 90), 0x00ff00u);
 }
 
 TEST_F(DrawDeviceTest, ReplacementShaderDrawsOnlyObjectsWithTheMatchingTag)
