@@ -68,10 +68,9 @@ void RunDeployables(Board& outBoard)
 	engine::SceneObject& ground = engine::SceneObject::Create("Ground");
 	ground.SetPosition({0.0f, -0.5f, 0.0f});
 	ground.AddComponent<engine::BoxCollider>().SetSize({60.0f, 1.0f, 60.0f});
-	engine::SceneObject& border = engine::SceneObject::Create("Border");
-	border.SetLayer(Physics::Border);
-	border.SetPosition({0.0f, 1.0f, -20.0f});
-	border.AddComponent<engine::BoxCollider>().SetSize({4.0f, 2.0f, 1.0f});
+	engine::SceneObject& wall = engine::SceneObject::Create("Wall");
+	wall.SetPosition({0.0f, 1.0f, -20.0f});
+	wall.AddComponent<engine::BoxCollider>().SetSize({4.0f, 2.0f, 1.0f});
 	for (const char* each : {"Level/Assets", "Server/Minds", "Server/Fighting"})
 	{
 		engine::Template::Load(each).Instantiate();
@@ -81,8 +80,12 @@ void RunDeployables(Board& outBoard)
 	PlayerStatus& enemy = PutPlayer(Team::Team2, {0.0f, 0.0f, 8.0f});
 	RunFrames(1.0);
 
-	EXPECT_GT(SentryGunProjectile::PlaceAhead({0.0f, 1.0f, -19.0f}, -Vector3::Forward()).Z, -19.5f)
-	    << "inside the map's border";
+	for (const int layer : {Physics::Border, Physics::Shield})
+	{
+		wall.SetLayer(layer);
+		EXPECT_GT(SentryGunProjectile::PlaceAhead({0.0f, 1.0f, -19.0f}, -Vector3::Forward()).Z, -19.5f)
+		    << "inside the map's border and in front of glass: " << layer;
+	}
 	auto& gun = Deploy<SentryGunProjectile>("Entities/SentryGun", {0.0f, 0.1f, 2.0f}, owner);
 	gun.SetFeatures(14.0f, 1);
 	const float healthy = enemy.ActualHP();
