@@ -203,10 +203,8 @@ Json UnlockNextInfamyItem(FunctionCall& inCall)
 	Enforce(next != track.end() && player.Number("NumLockedPoints") >= spent);
 	player.SetNumber("NumLockedPointsSpend", spent);
 	player.AddCards(*next, 1);
-	if (inCall.Context.GameContent.FindToken(*next)->Category == Category::Character)
-	{
-		GiveCharacter(inCall.Context, player, *next);
-	}
+	// Gives a character their equipment, except what the host has locked.
+	ReconcileWithContent(inCall.Context, player);
 	return {};
 }
 

@@ -491,7 +491,7 @@ TEST(InventoryRulesTest, AccountFromOlderContentIsUpdatedAndOmitsLockedItems)
 	EXPECT_EQ(buildOf("Marlow").at("Primary"), "Selenko");
 
 	ChangedContent present;
-	present.Replace("Rules.json", "\"LockedTokens\": []", "\"LockedTokens\": [\"Selenko\"]");
+	present.Replace("Rules.json", "\"LockedTokens\": []", "\"LockedTokens\": [\"Selenko\", \"Drummond60\"]");
 	backend.StartWith(present.Folder());
 	const Json loadouts = backend.RunAsServer("GetPlayerLoadoutsServer", {{"PlayerId", player.Id}}).at("Loadouts");
 	EXPECT_EQ(loadouts.dump().find("Selenko"), std::string::npos);
@@ -503,6 +503,9 @@ TEST(InventoryRulesTest, AccountFromOlderContentIsUpdatedAndOmitsLockedItems)
 	EXPECT_TRUE(
 	    backend.Run(player, "SaveLoadouts", backend.Run(player, "GetPlayerLoadoutsClient", {}).dump()).is_null());
 	EXPECT_TRUE(backend.Run(player, "PurchaseSafeSlotTest", {{"SlotID", 0}}).contains("NumCards"));
+	backend.Change(player, [](Account& inAccount) { inAccount.SetNumber("NumLockedPoints", 6); });
+	EXPECT_TRUE(backend.Run(player, "UnlockNextInfamyItem", {}).is_null());
+	EXPECT_NE(buildOf("Rigby").at("Primary"), "Drummond60");
 }
 
 TEST(InventoryRulesTest, ThreeInfamyPointsUnlockACharacterWithItsEquipment)
