@@ -373,7 +373,12 @@ bool GameModeBase::HaveAllClientsLoaded(double inDeadline) const
 		return true;
 	}
 	// Clients that have loaded in time can finish their character selection. Later ones don't delay the match.
-	const double end = inDeadline + (m_SelectingClients.empty() ? 0.0 : SecondsOfCharacterSelection() + 1.0);
+	const std::vector<ClientHolder*> clients = ClientManager::Clients();
+	const bool isAnySelecting =
+	    !m_SelectingClients.empty() || std::any_of(clients.begin(), clients.end(), [](const ClientHolder* inClient) {
+		    return inClient->m_Player && !inClient->m_PlayerSceneObject; // the selected character is being created
+	    });
+	const double end = inDeadline + (isAnySelecting ? SecondsOfCharacterSelection() + 1.0 : 0.0);
 	return m_IsClientCreated &&
 	       (m_GameModeClients->Count() == ClientManager::ClientsCount() || engine::Time::Now() > end);
 }

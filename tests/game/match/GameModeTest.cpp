@@ -401,6 +401,19 @@ TEST_F(GameModeTest, OnlyPlayerCanRejoinDuringCharacterSelection)
 	EXPECT_EQ(CharacterOf("Robin"), PlayerCharacter::Marlow);
 }
 
+// Their selection ends after the time for loading.
+TEST_F(GameModeTest, PlayerWhoLoadsSlowlyButInTimeStaysInTheMatch)
+{
+	Join("Robin", Side::SideRed);
+	Join("Olga", Side::SideBlue);
+	LoadBank();
+	HasLoaded(Client("Robin"));
+	Run(35.0);
+	HasLoaded(Client("Olga"));
+	ASSERT_TRUE(RunUntil(State::WaitingForRound));
+	EXPECT_TRUE(Client("Olga").m_PlayerSceneObject);
+}
+
 TEST_F(GameModeTest, FinishingLoadingAtTheEndOfARoundCreatesOnlyOneCharacter)
 {
 	StartDuel();
