@@ -100,7 +100,7 @@ void ClassBuildSender::SendAIBuilds(const ClientHolder& inClient)
 	}
 	for (const BotHolder* bot : manager->GetAllAIs())
 	{
-		if (bot && bot->m_Side == inClient.m_PlayerData->ActualSide && !bot->m_AIID.empty())
+		if (bot && bot->m_Side == inClient.m_PlayerData->ActualSide && !bot->m_AIID.empty() && !bot->m_BuildRemoved)
 		{
 			SendBuildOf(*bot, 0, bot->m_Ready, inClient);
 		}

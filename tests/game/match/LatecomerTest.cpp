@@ -514,6 +514,44 @@ TEST(LatecomerTest, CardReappearsWhenRejoiningDuringCharacterSelection)
 	processes.Run();
 }
 
+TEST(LatecomerTest, LateJoinerSeesTheSameBotsOnTheCardsAsATeammate)
+{
+	// Without the card of that player.
+	const auto readCards = [](const std::string& inExcept) {
+		std::set<std::string> ids;
+		for (const TeamPlayerInfoHUD* card : engine::FindComponents<TeamPlayerInfoHUD>())
+		{
+			ids.insert(card->PlayFabID());
+		}
+		ids.erase(""); // the player's own
+		return ids.erase(inExcept) == 1 ? testing::PrintToString(ids) : "";
+	};
+	Processes processes(Pace::Lockstep);
+	processes.Add("server", [](Board& outBoard) {
+		PlacedMatch::RunUntilPlaced(outBoard, 1, 12);
+		EXPECT_EQ(outBoard.Read("Clara's cards"), outBoard.Read("Anna's cards"));
+		outBoard.Write("done", "");
+	});
+	processes.Add("Anna", [&](Board& outBoard) {
+		PlacedMatch::Join(outBoard, "Anna");
+		EXPECT_TRUE(RunFramesUntil([] { return engine::FindComponents<TeamPlayerInfoHUD>().size() == 4; }, 15.0));
+		RunFrames(1.0);
+		outBoard.Write("Clara may come", "");
+		EXPECT_TRUE(RunFramesUntil([&] { return !readCards("Clara").empty(); }, 10.0));
+		outBoard.Write("Anna's cards", readCards("Clara"));
+		RunFramesUntilWritten(outBoard, "done", 60.0);
+	});
+	processes.Add("Clara", [&](Board& outBoard) {
+		RunFramesUntilWritten(outBoard, "Clara may come", 60.0);
+		PlacedMatch::Join(outBoard, "Clara");
+		EXPECT_TRUE(RunFramesUntil([&] { return !readCards("Anna").empty(); }, 10.0));
+		RunFrames(0.5);
+		outBoard.Write("Clara's cards", readCards("Anna"));
+		RunFramesUntilWritten(outBoard, "done", 60.0);
+	});
+	processes.Run();
+}
+
 // Anna's own gun may finish loading after the heavy unit's, because it waits for an earlier request of the same asset.
 TEST(LatecomerTest, FormerHeavyUnitIsSeenFiringItsOwnGunAgain)
 {
