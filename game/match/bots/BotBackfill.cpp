@@ -128,7 +128,22 @@ void GameModeAIManager::OnClientLeaved(ClientHolder& inClient)
 	{
 		Replace(inClient);
 	}
+	KeepBotOf(inClient);
 	ReportLeaver();
+}
+
+// If the player leaves before playing, the bot that was to go for them stays, and teammates must see it again.
+void GameModeAIManager::KeepBotOf(const ClientHolder& inLeaver)
+{
+	for (const std::unique_ptr<BotHolder>& bot : m_BotHolders)
+	{
+		if (bot->m_Successor == &inLeaver)
+		{
+			bot->m_BuildRemoved = false;
+			bot->m_Successor = nullptr;
+			StartTask(SendAIBuilds(*bot));
+		}
+	}
 }
 
 void GameModeAIManager::Replace(ClientHolder& inClient)
@@ -272,6 +287,7 @@ engine::Task GameModeAIManager::SendBuildRemoval(engine::Ref<ClientHolder> inCli
 	if (bot != nullptr)
 	{
 		bot->m_BuildRemoved = true;
+		bot->m_Successor = inClient;
 		ClassBuildSender::SendAIRemoveBuildToOthers(*bot);
 	}
 }

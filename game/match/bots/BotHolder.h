@@ -19,6 +19,7 @@ class SceneObject;
 
 class BasicBrain;
 class HumanStatus;
+struct ClientHolder;
 struct HitInfo;
 
 // One bot of the match. Keep it as a `Ref`.
@@ -39,10 +40,11 @@ struct BotHolder final : engine::Trackable
 	engine::Ref<engine::NetEntity> m_NetEntity;
 	engine::Ref<engine::SceneObject> m_AICharacterSceneObject; // nullptr until its model is loaded
 	engine::Ref<HumanStatus> m_SoldierStatus;
-	std::string m_AIID;          // ID of its brain
-	Brains m_AttackersBrains;    // attackers since its last respawn
-	bool m_BuildRemoved = false; // teammates know that a player replaces it
-	bool m_Ready = false;        // teammates know the bot's final build
+	std::string m_AIID;                    // ID of its brain
+	Brains m_AttackersBrains;              // attackers since its last respawn
+	bool m_BuildRemoved = false;           // teammates know that a player replaces it
+	engine::Ref<ClientHolder> m_Successor; // the player for whom its build was removed
+	bool m_Ready = false;                  // teammates know the bot's final build
 
 	std::shared_ptr<DissconnectInfo> m_DissconnectInfo = std::make_shared<DissconnectInfo>();
 	bool m_IsFromPlayer = false; // has yet to take over a leaver's body

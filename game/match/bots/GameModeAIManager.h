@@ -114,6 +114,7 @@ private:
 	void OnClientLeaved(ClientHolder& inClient);
 	void OnClientJoined(ClientHolder& inClient);
 	void Replace(ClientHolder& inClient);
+	void KeepBotOf(const ClientHolder& inLeaver);
 	void CreateAICharacter(const std::shared_ptr<DissconnectInfo>& inInfo);
 	static void SetSoldierStatus(const BotHolder& inBot);
 	BotHolder* FindReplacementOf(const ClientHolder& inClient) const;

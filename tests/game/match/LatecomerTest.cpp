@@ -514,42 +514,46 @@ TEST(LatecomerTest, CardReappearsWhenRejoiningDuringCharacterSelection)
 	processes.Run();
 }
 
-TEST(LatecomerTest, LateJoinerSeesTheSameBotsOnTheCardsAsATeammate)
+TEST(LatecomerTest, CardsShowTheBotsThatStayWhenAPlayerJoinsLateAndLeaves)
 {
-	// Without the card of that player.
-	const auto readCards = [](const std::string& inExcept) {
+	const auto readCards = [] {
 		std::set<std::string> ids;
 		for (const TeamPlayerInfoHUD* card : engine::FindComponents<TeamPlayerInfoHUD>())
 		{
 			ids.insert(card->PlayFabID());
 		}
 		ids.erase(""); // the player's own
-		return ids.erase(inExcept) == 1 ? testing::PrintToString(ids) : "";
+		return ids;
+	};
+	const auto readBotsBeside = [readCards](const std::string& inTeammate) {
+		EXPECT_TRUE(RunFramesUntil([&] { return readCards().contains(inTeammate); }, 15.0));
+		RunFrames(0.5);
+		std::set<std::string> bots = readCards();
+		bots.erase(inTeammate);
+		return testing::PrintToString(bots);
 	};
 	Processes processes(Pace::Lockstep);
-	processes.Add("server", [](Board& outBoard) {
-		PlacedMatch::RunUntilPlaced(outBoard, 1, 12);
-		EXPECT_EQ(outBoard.Read("Clara's cards"), outBoard.Read("Anna's cards"));
-		outBoard.Write("done", "");
-	});
+	processes.Add("server", [](Board& outBoard) { PlacedMatch::RunUntilPlaced(outBoard, 1, 12); });
 	processes.Add("Anna", [&](Board& outBoard) {
 		PlacedMatch::Join(outBoard, "Anna");
-		EXPECT_TRUE(RunFramesUntil([] { return engine::FindComponents<TeamPlayerInfoHUD>().size() == 4; }, 15.0));
-		RunFrames(1.0);
+		EXPECT_TRUE(RunFramesUntil([&] { return readCards().size() == 3; }, 15.0));
+		const std::set<std::string> bots = readCards();
 		outBoard.Write("Clara may come", "");
-		EXPECT_TRUE(RunFramesUntil([&] { return !readCards("Clara").empty(); }, 10.0));
-		outBoard.Write("Anna's cards", readCards("Clara"));
-		RunFramesUntilWritten(outBoard, "done", 60.0);
+		outBoard.Write("Anna's view", readBotsBeside("Clara"));
+		RunFramesUntilWritten(outBoard, "Clara has gone", 10.0);
+		EXPECT_TRUE(RunFramesUntil([&] { return readCards() == bots; }, 5.0));
 	});
 	processes.Add("Clara", [&](Board& outBoard) {
 		RunFramesUntilWritten(outBoard, "Clara may come", 60.0);
 		PlacedMatch::Join(outBoard, "Clara");
-		EXPECT_TRUE(RunFramesUntil([&] { return !readCards("Anna").empty(); }, 10.0));
+		outBoard.Write("Clara's view", readBotsBeside("Anna"));
+		RunFramesUntilWritten(outBoard, "Anna's view", 10.0);
+		engine::Network::Shutdown();
 		RunFrames(0.5);
-		outBoard.Write("Clara's cards", readCards("Anna"));
-		RunFramesUntilWritten(outBoard, "done", 60.0);
+		outBoard.Write("Clara has gone", "");
 	});
-	processes.Run();
+	const Board& board = processes.Run();
+	EXPECT_EQ(board.Read("Clara's view"), board.Read("Anna's view"));
 }
 
 // Anna's own gun may finish loading after the heavy unit's, because it waits for an earlier request of the same asset.
