@@ -1,7 +1,14 @@
+#include "apps/scripted/ScriptedClient.h"
+#include "apps/scripted/ScriptedHeist.h"
 #include "engine/core/Log.h"
+#include "engine/input/KeyCode.h"
 #include "engine/net/Network.h"
+#include "game/characters/records/PlayerGameData.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
+#include "game/player/viewmodel/WeaponSelector.h"
+#include "game/settings/options/VideoSettings.h"
+#include "tests/game/match/CharacterRules.h"
 #include "tests/game/match/DiaryRules.h"
 #include "tests/support/LobbyMatch.h"
 #include "tests/support/LossyRelay.h"
@@ -20,6 +27,7 @@
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
+#include <iostream>
 #include <string>
 #include <vector>
 
@@ -141,11 +149,31 @@ void RunRoughLine(Board& outBoard)
 	                                                            [&](int inPort) { outBoard.Write("relay", inPort); });
 }
 
-void PlayToTheEnd(const Board& inBoard, const std::string& inName, int inPlace)
+// Puts the main weapon away. Players who rejoin must not see it in the character's hand as well.
+void DrawSidearm()
 {
-	inBoard.WaitFor("relay");
-	LobbyMatch::Join(inBoard, inName, inPlace, "relay");
-	EXPECT_TRUE(RunFramesUntil(&IsMatchOver, MAX_MATCH_LENGTH));
+	const PlayerGameData* player = PlayerGameData::CurrentClient();
+	WeaponSelector* weapons = player != nullptr ? player->WeaponSelector() : nullptr;
+	if (weapons != nullptr && !weapons->IsChangingWeapon() &&
+	    WeaponDefs::GetWeaponSlot(player->CurrentWeapon()) == WeaponDefs::WeaponSlot::Big)
+	{
+		weapons->SelectWeaponByCategory(WeaponDefs::WeaponSlot::Small, false);
+	}
+}
+
+// Jumps as often as possible, and checks how the other characters look.
+void PlayToTheEnd(ScriptedClient& outClient)
+{
+	Settings::VideoSettings::m_Ragdoll.SetValue(true); // regardless of the machine's quality settings
+	outClient.Hold(engine::KeyCode::Space);
+	CharacterRules rules;
+	const auto play = [&] {
+		DrawSidearm();
+		rules.Check();
+		return IsMatchOver();
+	};
+	EXPECT_TRUE(RunFramesUntil(play, MAX_MATCH_LENGTH));
+	rules.ExpectNoFaults();
 	RunFrames(2.0);
 }
 
@@ -153,7 +181,6 @@ void PlayToTheEnd(const Board& inBoard, const std::string& inName, int inPlace)
 // admits the player again.
 void PlayAndBeKilled(const Board& inBoard, int inPlace)
 {
-	inBoard.WaitFor("relay");
 	const auto run = [](const auto& inPlay) {
 		const int process = fork();
 		if (process == 0)
@@ -168,9 +195,13 @@ void PlayAndBeKilled(const Board& inBoard, int inPlace)
 	};
 	constexpr int TURNED_AWAY = 3;
 	EXPECT_EQ(run([&] {
-		          LobbyMatch::Join(inBoard, LEAVER, inPlace, "relay");
+		          const ScriptedClient& client = LobbyMatch::Join(inBoard, LEAVER, inPlace, "relay");
 		          RunFramesUntil(&GameManager::IsGameRunning, MAX_MATCH_LENGTH);
-		          RunFrames(45.0);
+		          RunFrames(42.0);
+		          // Ends a throw first. Otherwise the others would see empty hands until the server notices the
+		          // disconnect.
+		          client.Holder().RemoveComponent(*client.GetComponent<ScriptedHeist>());
+		          RunFrames(3.0);
 		          std::raise(SIGKILL);
 	          }),
 	          SIGKILL);
@@ -179,16 +210,33 @@ void PlayAndBeKilled(const Board& inBoard, int inPlace)
 	{
 		status = run([&] {
 			RunFrames(5.0);
-			LobbyMatch::Join(inBoard, LEAVER, inPlace, "relay");
+			ScriptedClient& client = LobbyMatch::Join(inBoard, LEAVER, inPlace, "relay");
 			if (!RunFramesUntil(&engine::Network::IsConnected, 5.0))
 			{
 				_exit(TURNED_AWAY);
 			}
-			EXPECT_TRUE(RunFramesUntil(&IsMatchOver, MAX_MATCH_LENGTH));
-			RunFrames(2.0);
+			PlayToTheEnd(client);
 		});
 	} while (WIFEXITED(status) && WEXITSTATUS(status) == TURNED_AWAY);
 	EXPECT_EQ(status, 0);
+}
+
+// Bots take the places of missing players.
+void RunRoughMatch(const std::vector<std::string>& inPlayers)
+{
+	Processes processes(Pace::Lockstep);
+	processes.Add("server", RunServerOfMatch);
+	processes.AddHelper("relay", RunRoughLine);
+	for (const std::string& player : inPlayers)
+	{
+		const auto place = static_cast<int>(&player - inPlayers.data());
+		processes.Add(player, [=](Board& outBoard) {
+			outBoard.WaitFor("relay");
+			player == LEAVER ? PlayAndBeKilled(outBoard, place)
+			                 : PlayToTheEnd(LobbyMatch::Join(outBoard, player, place, "relay"));
+		});
+	}
+	processes.Run(3600.0);
 }
 
 // Captures the output of this process and its children while it exists.
@@ -217,7 +265,7 @@ private:
 
 } // namespace
 
-// These two tests take most of a minute and all cores. ./test enables the first one.
+// These tests take most of a minute and several cores. ./test enables the first two.
 TEST(WholeMatchTest, AllPlayersSeeTheSameMatch)
 {
 	if (std::getenv("HEIST_WHOLE_MATCH") == nullptr)
@@ -237,6 +285,15 @@ TEST(WholeMatchTest, AllPlayersSeeTheSameMatch)
 	ExpectDiaryToFollowTheRules(log.Of("Anna", "Diary "), log.Of("Anna", "Round over"));
 }
 
+TEST(WholeMatchTest, CharactersLookRightAfterJumpsDeathsAndRejoins)
+{
+	if (std::getenv("HEIST_WHOLE_MATCH") == nullptr)
+	{
+		GTEST_SKIP() << "Only with HEIST_WHOLE_MATCH";
+	}
+	RunRoughMatch({"Anna", "Boris", LEAVER});
+}
+
 TEST(WholeMatchTest, AllPlayersSeeTheSameMatchOverABadConnection)
 {
 	if (std::getenv("HEIST_BAD_LINE") == nullptr)
@@ -244,17 +301,11 @@ TEST(WholeMatchTest, AllPlayersSeeTheSameMatchOverABadConnection)
 		GTEST_SKIP() << "Only with HEIST_BAD_LINE";
 	}
 	OutputToFile output;
-	Processes processes(Pace::Lockstep);
-	processes.Add("server", RunServerOfMatch);
-	processes.AddHelper("relay", RunRoughLine);
-	int place = 0;
-	for (const std::string player : {"Anna", "Boris", "Carla", "David", "Elena", LEAVER, "Greta", "Henry"})
+	RunRoughMatch({"Anna", "Boris", "Carla", "David", "Elena", LEAVER, "Greta", "Henry"});
+	const ProgramLog log(output.Read());
+	ExpectOneMatch(log);
+	if (HasFailure())
 	{
-		processes.Add(player, [=](Board& outBoard) {
-			player == LEAVER ? PlayAndBeKilled(outBoard, place) : PlayToTheEnd(outBoard, player, place);
-		});
-		++place;
+		std::cout << testing::PrintToString(log.Nameless) << "\n"; // with the failures of the other processes
 	}
-	processes.Run(3600.0);
-	ExpectOneMatch(ProgramLog(output.Read()));
 }
