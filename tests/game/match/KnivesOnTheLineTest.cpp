@@ -75,9 +75,14 @@ engine::Ref<SceneObject> BuildWallOf(const ThrowCase& inCase)
 class ClaimCount final : public GlobalEventListener
 {
 public:
-	void OnEvent(Player_ThrowingKnifeDynamicHitEvent&) override { ++Claims; }
+	void OnEvent(Player_ThrowingKnifeDynamicHitEvent& inEvent) override
+	{
+		++Claims;
+		Knife = inEvent.Knife().Get();
+	}
 
 	int Claims = 0;
+	engine::Ref<engine::NetEntity> Knife; // the latest
 };
 const engine::Registration<ClaimCount> CLAIM_COUNT_REGISTRATION("ClaimCount");
 
@@ -95,8 +100,16 @@ void CountThrows(Board& outBoard)
 	    outBoard, 1, [](ClassBuild& outBuild) { outBuild.ThrowableID = WeaponDefs::WeaponID::ThrowingKnife; });
 	SceneObject& target = PlacedMatch::FindTarget();
 	int hits = 0;
+	float farthest = 0.0f;
+	const auto measure = [&](const Vector3& inPlace) {
+		const Vector3 way = inPlace - target.Position();
+		farthest = std::max(farthest, std::hypot(way.X, way.Z));
+	};
 	target.GetComponent<HumanStatus>()->OnDamageReceived.Add(
-	    [&](float, float, float, DestructionDefs::DamageType, const HitInfo*, bool) { ++hits; });
+	    [&](float, float, float, DestructionDefs::DamageType, const HitInfo* inHit, bool) {
+		    ++hits;
+		    measure(inHit->m_Position);
+	    });
 	auto& count = SceneObject::Create("Count").AddComponent<ClaimCount>();
 	const auto knives = PlacedMatch::FindBody("Anna")->GetComponent<PlayerData>()->CharacterInventory()->GetWeapon(
 	    WeaponDefs::WeaponID::ThrowingKnife, false);
@@ -108,6 +121,11 @@ void CountThrows(Board& outBoard)
 		outBoard.Write(thrown.Name, "");
 		double end = 0.0;
 		const auto isOver = [&] {
+			if (count.Knife)
+			{
+				measure(count.Knife->Holder().Position());
+				count.Knife = nullptr;
+			}
 			MoveTarget(target, thrown);
 			knives->RefillAmmo();
 			// The last hit may still be pending.
@@ -124,6 +142,7 @@ void CountThrows(Board& outBoard)
 		EXPECT_GE(hits, HITS_A_ROW * 3 / 4) << thrown.Name;
 		wall->Destroy();
 	}
+	EXPECT_LT(farthest, 1.0f) << "knives stick in the runners, not in the air beside them";
 	outBoard.Write("counted", "");
 }
 

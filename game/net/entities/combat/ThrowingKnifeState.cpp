@@ -48,11 +48,20 @@ constexpr float FARTHEST_FROM_FLIGHT = 1.0f;
 constexpr float FARTHEST_FROM_BODY = 0.4f;
 // Metres between a reported hit on the head and its centre. With a delay of 300 ms, honest ones are 0.13 off.
 constexpr float FARTHEST_FROM_HEAD = 0.3f;
+// Metres between a bone and the surface of the body.
+constexpr float DEEPEST_BONE = 0.2f;
 // Seconds by which the report of a hit may be late, beyond the time of flight. Otherwise cheaters could use knives as
 // traps.
 constexpr double MAX_REPORT_DELAY = 2.0;
 // In metres per second. Players throw at 23 to 27.
 constexpr float FASTEST_THROW = 30.0f;
+
+// Because of the latency, a runner is elsewhere on this peer than where the thrower has hit them.
+Vector3 PlaceAtBone(const engine::SceneObject& inBone, const Vector3& inHit)
+{
+	const Vector3 way = inHit - inBone.Position();
+	return inBone.Position() + way.Normalized() * std::min(way.Length(), DEEPEST_BONE);
+}
 
 bool HasWallBetween(const Vector3& inOne, const Vector3& inOther)
 {
@@ -264,16 +273,17 @@ void ThrowingKnifeState::HandleStaticHitEvent(Player_ThrowingKnifeStaticHitEvent
 
 void ThrowingKnifeState::HandleDynamicHitEvent(Player_ThrowingKnifeDynamicHitEvent& inEvent)
 {
-	Stick(inEvent.Position(), inEvent.Material());
 	const engine::SceneObject* body = NetworkingEventSupport::GetSceneObjectFromNetEntity(inEvent.Target().Get());
 	auto* status = body != nullptr ? body->GetComponent<ObjectStatus>() : nullptr;
+	const auto* human = dynamic_cast<const HumanStatus*>(status);
+	const BodyPartStatus* part =
+	    human != nullptr ? human->GetChildBodyBone(static_cast<engine::BodyBone>(inEvent.BoneType())) : nullptr;
+	Stick(part != nullptr && !m_IsOwner ? PlaceAtBone(part->Holder(), inEvent.Position()) : inEvent.Position(),
+	      inEvent.Material());
 	if (status != nullptr)
 	{
 		ServerCheckHit(*status, inEvent);
 	}
-	const auto* human = dynamic_cast<const HumanStatus*>(status);
-	const BodyPartStatus* part =
-	    human != nullptr ? human->GetChildBodyBone(static_cast<engine::BodyBone>(inEvent.BoneType())) : nullptr;
 	// The player who was hit would see the knife from inside their own head.
 	const PlayerData* self = PlayerData::CurrentClient();
 	const bool isInSelf = self != nullptr && &self->Holder() == body;
@@ -318,8 +328,14 @@ void ThrowingKnifeState::ServerCheckHit(ObjectStatus& outStatus, const Player_Th
 
 void ThrowingKnifeState::ServerDealDamage(ObjectStatus& outStatus)
 {
-	Knife().ApplyDamage(outStatus, m_HitPosition, m_HitBone, engine::Distance(m_StartPosition, m_HitPosition),
-	                    m_OwnerRootTransform.Get());
+	// The thrower has hit the target where they saw it. The effects of the hit belong where it is now; the current
+	// frame is not recorded yet.
+	const auto* boxes = outStatus.GetComponent<engine::HitboxBody>();
+	const std::optional<Vector3> onBody =
+	    boxes != nullptr ? engine::HitboxHistory::FindNearest(*boxes, m_HitPosition, engine::Network::ServerFrame() - 1)
+	                     : std::nullopt;
+	Knife().ApplyDamage(outStatus, onBody.value_or(m_HitPosition), m_HitBone,
+	                    engine::Distance(m_StartPosition, m_HitPosition), m_OwnerRootTransform.Get());
 }
 
 // Lag compensation: whether the thrower can have seen a part of the target at that position, with no wall between.
