@@ -237,6 +237,12 @@ void Content::Check() const
 	requireStart(StartArmor, Category::Armor);
 	requireCards("InfamyTrack", InfamyTrack);
 	requireCards("LockedTokens", LockedTokens);
+	for (const std::string& id : LockedTokens)
+	{
+		// Clients omit locked cards, but identify characters by their index before a match.
+		Require(FindToken(id)->Category != Category::Character, "Rules.json", "LockedTokens",
+		        "the character '" + id + "' can't be locked");
+	}
 	Require(FirstSeason >= 0 && SeasonLength > 0, "Rules.json", "Calendar",
 	        "FirstSeason must be a date after 1970, and SeasonDays must be above 0");
 	Require(OfferedByRarity.size() >= m_StartLevels.size(), "Rules.json", "Offers",

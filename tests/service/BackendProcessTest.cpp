@@ -333,6 +333,8 @@ TEST(BackendProcessTest, InvalidContentIsReportedAtTheStart)
 	};
 	constexpr Case CASES[] = {
 	    {"Rules.json", "\"Kessel\"", "\"Kassel\"", "InfamyTrack: there is no card 'Kassel'"},
+	    {"Rules.json", "\"LockedTokens\": []", "\"LockedTokens\": [\"Penrose\"]",
+	     "LockedTokens: the character 'Penrose' can't be locked"},
 	    {"Rules.json", "BarredWords", "BaredWords", "unknown key 'BaredWords'"},
 	    {"Rules.json", "\"Characters\"", "\"Charakters\"", "Start: unknown key 'Charakters'"},
 	    {"Rules.json", "\"Region\"", "\"_Region\"", "Region: it is missing"},
