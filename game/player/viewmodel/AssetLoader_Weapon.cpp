@@ -81,6 +81,8 @@ void AssetLoader_Weapon::HandleCreated()
 
 void AssetLoader_Weapon::HandleEnabled()
 {
+	const GameModeBase* const mode = GameManager::CurrentGameMode();
+	m_IsEnabledInRound = mode == nullptr || mode->IsRound();
 	StartTask(LoadWaiter());
 }
 
@@ -405,13 +407,13 @@ void AssetLoader_Weapon::RegisterWeaponToSelector(SceneObject& inWeapon, WeaponC
 }
 
 // Whether the player rejoins in the middle of a round; resets the flag. Such players skip putting on the mask, because
-// they are already under fire. The server must skip it as well, or it would reject their shots.
+// they are already under fire. The server must skip it as well, or it would reject their shots. So the time at which
+// the weapons are loaded must not matter: the server has most of them already.
 bool AssetLoader_Weapon::IsReturningIntoRound() const
 {
 	ClientHolder* const client = m_PlayerData ? ClientManager::GetClient(&m_PlayerData->Holder()) : nullptr;
 	bool& isReturning = client != nullptr ? client->m_Rejoined : NextGameHandler::IsRejoinedMatch;
-	const GameModeBase* const mode = GameManager::CurrentGameMode();
-	return std::exchange(isReturning, false) && (mode == nullptr || mode->IsRound());
+	return std::exchange(isReturning, false) && m_IsEnabledInRound;
 }
 
 void AssetLoader_Weapon::HandleAllPlaced()

@@ -94,6 +94,7 @@ private:
 	std::vector<WeaponDefs::WeaponID> m_ToLoadList;
 	std::vector<WeaponDefs::WeaponID> m_LoadedList;
 	int m_DisableCount = 0; // counts how often it was disabled
+	bool m_IsEnabledInRound = false;
 	bool m_IsDestroyed = false;
 };
 

@@ -1,5 +1,6 @@
 #include "game/defs/match/GameMode.h"
 #include "game/characters/health/PlayerStatus.h"
+#include "game/characters/records/PlayerGameData.h"
 #include "game/match/bots/BotHolder.h"
 #include "game/match/bots/GameModeAIManager.h"
 #include "game/match/heist/Drill.h"
@@ -9,6 +10,8 @@
 #include "game/net/entities/player/NetPlayerState.h"
 #include "game/net/schema/SelectionEvents.h"
 #include "game/net/schema/tokens/PlayerToken.h"
+#include "game/player/viewmodel/WeaponController.h"
+#include "game/player/viewmodel/WeaponSelector.h"
 #include "game/server/host/NetGameStateEventListener.h"
 #include "game/stats/analytics/ClientLeaveWatcher.h"
 #include "game/stats/records/MatchStatsHolder.h"
@@ -343,6 +346,33 @@ INSTANTIATE_TEST_SUITE_P(GameMode, ReturnTest,
                                                 19.5},
                                          Return{"RoundTwo", GameModeBase::GameModeState::RoundTwo, 0.0}),
                          [](const auto& inInfo) { return inInfo.param.Name; });
+
+// Client and server load the weapons at different times, but must decide alike. Otherwise the server delays the
+// player's first shots.
+TEST_F(GameModeTest, OnlyPlayersWhoRejoinDuringARoundSkipTheMask)
+{
+	StartDuel();
+	const auto returnAndTakeFirstWeapon = [&] {
+		Leave("Robin");
+		Run(0.5);
+		const ClientHolder& robin = Join("Robin", Side::SideRed);
+		HasLoaded(robin);
+		const WeaponController* held = nullptr;
+		const auto isHolding = [&] {
+			const engine::SceneObject* body = robin.m_PlayerSceneObject.Get();
+			const WeaponSelector* hands =
+			    body != nullptr ? body->GetComponent<PlayerGameData>()->WeaponSelector() : nullptr;
+			held = hands != nullptr ? hands->GetCurrentWeaponController() : nullptr;
+			return held != nullptr;
+		};
+		EXPECT_TRUE(RunFramesUntil(isHolding, 30.0, 1e6));
+		return held != nullptr ? held->m_WeaponID : WeaponDefs::WeaponID::Error;
+	};
+	ASSERT_TRUE(RunUntil(State::WaitingForRound));
+	EXPECT_EQ(returnAndTakeFirstWeapon(), WeaponDefs::WeaponID::Mask);
+	ASSERT_EQ(Mode().GameState(), State::RoundOne);
+	EXPECT_EQ(returnAndTakeFirstWeapon(), Client("Robin").m_PlayerData->m_BigWeapon.m_ID);
+}
 
 class LateReturnTest : public GameModeTest, public testing::WithParamInterface<Return>
 {
