@@ -15,12 +15,10 @@ constexpr std::size_t MAX_CACHED_SESSIONS = 100'000;
 std::string Sessions::Begin(PlayerId inPlayer, Milliseconds inNow)
 {
 	const std::string ticket = Secrets::NewToken();
-	m_Database.ExecuteUpdate("INSERT INTO sessions (hash, player, ends) VALUES (?,?,?)", Blob{Secrets::Hash(ticket)},
-	                         inPlayer, inNow + SESSION_LENGTH);
 	// Otherwise repeated logins could fill the disk.
 	std::vector<std::string> oldest;
 	Rows rows = m_Database.Query("SELECT hash FROM sessions WHERE player=? ORDER BY ends DESC LIMIT -1 OFFSET ?",
-	                             inPlayer, MAX_SESSIONS_OF_PLAYER);
+	                             inPlayer, MAX_SESSIONS_OF_PLAYER - 1);
 	while (rows.Next())
 	{
 		oldest.push_back(rows.Text(0));
@@ -31,6 +29,9 @@ std::string Sessions::Begin(PlayerId inPlayer, Milliseconds inNow)
 		// A cached session without its row could not store responses, so a retried purchase would be paid twice.
 		m_Known.erase(hash);
 	}
+	// Stored last, because it may end before the others if the clock was ahead.
+	m_Database.ExecuteUpdate("INSERT INTO sessions (hash, player, ends) VALUES (?,?,?)", Blob{Secrets::Hash(ticket)},
+	                         inPlayer, inNow + SESSION_LENGTH);
 	return ticket;
 }
 

@@ -1,5 +1,6 @@
 #include "service/Dispatcher.h"
 #include "tests/support/TestBackend.h"
+#include "tests/support/TestClock.h"
 
 #include <gtest/gtest.h>
 
@@ -227,6 +228,18 @@ TEST(UntrustedInputTest, TooManyLoginsEndThePlayersOldestSession)
 	EXPECT_EQ(status(oldest), 401);
 	EXPECT_EQ(status(second), 200);
 	EXPECT_EQ(status(other), 200);
+}
+
+TEST(UntrustedInputTest, ManyLoginsByAClockThatWasAheadDoNotEndTheNextSession)
+{
+	TestBackend backend;
+	TestClock::SetWrong(service::DAY);
+	for (int i = 0; i < 20; ++i)
+	{
+		backend.Login("anna");
+	}
+	TestClock::SetWrong(0);
+	EXPECT_EQ(backend.Call(backend.Login("anna"), "GetTime", Json::object()).Status, 200);
 }
 
 TEST(UntrustedInputTest, SecretsAreNotStoredInPlainText)
