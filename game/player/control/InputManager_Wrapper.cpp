@@ -45,10 +45,26 @@ bool IsMouse(const std::string& inAxis)
 	return inAxis.starts_with("Mouse");
 }
 
-float SmoothedAxes(Action inDirection)
+using AxisReader = float (*)(const std::string& inAxis);
+
+// Returns how far the axes of this direction are pushed towards it.
+float Push(Action inDirection, AxisReader inRead)
 {
 	const GameControlDescriptor& control = Control(inDirection);
-	return engine::Input::Axis(control.JoyStickAxis1()) + engine::Input::Axis(control.JoyStickAxis2());
+	return std::max(inRead(control.JoyStickAxis1()) * static_cast<float>(control.JoyStickAxisMultiplier1()), 0.0f) +
+	       std::max(inRead(control.JoyStickAxis2()) * static_cast<float>(control.JoyStickAxisMultiplier2()), 0.0f);
+}
+
+// The player may have bound each direction to another axis, or to an axis that points the other way.
+engine::Vector2 ReadGamepad(Action inLeft, Action inRight, Action inDown, Action inUp, AxisReader inRead)
+{
+	const GameControlDescriptor& left = Control(inLeft);
+	// On an axis with both directions, right is always positive. The multipliers of the built-in bindings say
+	// otherwise.
+	const bool isOneAxis = left.JoyStickAxis1() == Control(inRight).JoyStickAxis1();
+	return {isOneAxis ? inRead(left.JoyStickAxis1()) + inRead(left.JoyStickAxis2())
+	                  : Push(inRight, inRead) - Push(inLeft, inRead),
+	        Push(inUp, inRead) - Push(inDown, inRead)};
 }
 
 // How far the mouse has moved in this frame, if it is bound to that direction.
@@ -129,7 +145,9 @@ void InputManager_Wrapper::HandleMovement()
 		HandleSprint(stick);
 		move += stick;
 	}
-	const engine::Vector2 gamepad = {SmoothedAxes(Action::MoveLeft), -SmoothedAxes(Action::MoveForward)};
+	const engine::Vector2 gamepad =
+	    ReadGamepad(Action::MoveLeft, Action::MoveRight, Action::MoveBackward, Action::MoveForward,
+	                [](const std::string& inAxis) { return engine::Input::Axis(inAxis); });
 	move += gamepad;
 	const bool isXChanged = UpdateAxis(std::clamp(move.X, -1.0f, 1.0f), gamepad.X, m_MoveFBLR.m_AxisHorizontal);
 	const bool isYChanged = UpdateAxis(std::clamp(move.Y, -1.0f, 1.0f), gamepad.Y, m_MoveFBLR.m_AxisVertical);
@@ -176,8 +194,9 @@ void InputManager_Wrapper::HandleLooking()
 		stick *= IsAimingNearEnemy() ? NEAR_ENEMY_FACTOR : 1.0f;
 	}
 	// The gamepad gives a turn rate; a finger or the mouse gives a distance.
-	const engine::Vector2 gamepad = {LookRate(Action::AimLeft, 1.0f),
-	                                 LookRate(Action::AimUp, -1.0f) * GAMEPAD_VERTICAL_FACTOR};
+	engine::Vector2 gamepad =
+	    ReadGamepad(Action::AimLeft, Action::AimRight, Action::AimDown, Action::AimUp, &InputManager_Wrapper::LookRate);
+	gamepad.Y *= GAMEPAD_VERTICAL_FACTOR;
 	const engine::Vector2 mouse = {MouseDelta(Action::AimLeft), -MouseDelta(Action::AimUp)};
 	const engine::Vector2 look = keys / 10.0f + stick + mouse + gamepad * (engine::Time::Delta() * GAMEPAD_LOOK_FACTOR);
 	// Input for the aim assist, which the mouse doesn't need.
@@ -190,15 +209,9 @@ void InputManager_Wrapper::HandleLooking()
 	}
 }
 
-float InputManager_Wrapper::LookRate(Action inDirection, float inSign)
+float InputManager_Wrapper::LookRate(const std::string& inAxis)
 {
-	const GameControlDescriptor& control = Control(inDirection);
-	float rate = 0.0f;
-	for (const std::string* axis : {&control.JoyStickAxis1(), &control.JoyStickAxis2()})
-	{
-		rate += IsMouse(*axis) ? 0.0f : ApplyExponent(inSign * engine::Input::RawAxis(*axis));
-	}
-	return rate;
+	return IsMouse(inAxis) ? 0.0f : ApplyExponent(engine::Input::RawAxis(inAxis));
 }
 
 float InputManager_Wrapper::ApplyExponent(float inValue)

@@ -34,8 +34,8 @@ private:
 	void UpdateSpecialAction(bool inIsFire, bool inIsPressed);
 	bool IsSniperShooting(double inNow);
 	bool IsSniperAiming(double inNow);
-	// Turn rate of the view from the gamepad axes of that direction.
-	static float LookRate(Settings::ActionControlType inDirection, float inSign);
+	// Turn rate of the view from a gamepad axis. 0 for the mouse.
+	static float LookRate(const std::string& inAxis);
 	// Response curve: fine near the centre, fast at the rim.
 	static float ApplyExponent(float inValue);
 

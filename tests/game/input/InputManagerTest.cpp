@@ -177,6 +177,41 @@ TEST_F(InputManagerTest, RebindingTakesEffectInTheNextFrame)
 	EXPECT_THAT(Run(10), IsEmpty());
 }
 
+TEST_F(InputManagerTest, ReboundDirectionsMoveAndLookTheirOwnWay)
+{
+	const struct
+	{
+		Action Direction;
+		const char* Axis;
+		int Multiplier;
+		engine::Vector2 Move;
+		engine::Vector2 Look;
+	} cases[] = {
+	    {Action::MoveForward, "Joy1 Axis 7", 1, {0, 1}, {}}, // the directional pad, where up is positive
+	    {Action::MoveBackward, "Joy1 Axis 7", -1, {0, -1}, {}},
+	    {Action::MoveLeft, "Joy1 Axis 9", 1, {-1, 0}, {}}, // a trigger
+	    {Action::AimLeft, "Joy1 Axis 10", 1, {}, {-1, 0}},
+	    {Action::AimUp, "Joy1 Axis 7", 1, {}, {0, 1}},
+	};
+	const auto sign = [](const InputDefs::AxisInfo& inAxis) {
+		return static_cast<float>((inAxis.m_ActualValue > 0.0f) - (inAxis.m_ActualValue < 0.0f));
+	};
+	for (const auto& entry : cases)
+	{
+		Controlls::LoadDefaultControls();
+		Settings::GameControlDescriptor& control = *Controlls::GetControl(entry.Direction);
+		control.SetJoyStickAxis1(entry.Axis);
+		control.SetJoyStickAxisMultiplier1(entry.Multiplier);
+		Script.MoveAxis(entry.Axis, static_cast<float>(entry.Multiplier), 0.1);
+		Run(2);
+		const InputDefs::DoubleAxisInfo& move = Manager.GetMoveAxisInfo();
+		const InputDefs::DoubleAxisInfo& look = Manager.GetAimAxisInfo();
+		EXPECT_EQ(engine::Vector2(sign(move.m_AxisHorizontal), sign(move.m_AxisVertical)), entry.Move) << entry.Axis;
+		EXPECT_EQ(engine::Vector2(sign(look.m_AxisHorizontal), sign(look.m_AxisVertical)), entry.Look) << entry.Axis;
+		Run(10);
+	}
+}
+
 TEST_F(InputManagerTest, DisabledTouchButtonMutesItsActionButAHiddenOneDoesNot)
 {
 	TestButton& button = AddButton(Action::Jump);
