@@ -128,10 +128,11 @@ void SettingButtonLayout::ItemSize_ValueSet(float inValue)
 void SettingButtonLayout::Reset()
 {
 	Controlls::LoadDefaultTouchControls();
-	m_Fire2ButtonToogleButton->m_IsEnabled = false;
-	m_Fire2ButtonToogleButton->SetUpButton(0.0f);
+	if (m_Fire2ButtonToogleButton->m_IsEnabled)
+	{
+		SetFire2ButtonEnable();
+	}
 	Controlls::m_Fire2Button.SetValue(false);
-	Fire2ButtonOnOnValueChanged(false);
 	for (const engine::Ref<Item>& item : m_TouchItems)
 	{
 		item->ResetSettings();
@@ -175,8 +176,9 @@ void SettingButtonLayout::Fire2ButtonOnOnValueChanged(bool inIsOn)
 		return;
 	}
 	m_Fire2TCI->SetActive(inIsOn);
-	if (!inIsOn)
+	if (!inIsOn && m_SelectedItem)
 	{
+		m_SelectedItem->Deselect();
 		m_SelectedItem = nullptr;
 	}
 }

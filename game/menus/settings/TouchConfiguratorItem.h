@@ -44,6 +44,7 @@ public:
 	// Whether it is visible and can be touched.
 	void SetActive(bool inIsActive);
 	void OnPress();
+	void Deselect();
 
 	void HandleCreated() override { EnsureInit(); }
 	void HandleEnabled() override;
@@ -56,7 +57,6 @@ private:
 	void FillHolder(engine::SceneObject& outObject);
 	engine::Task LoadPictures();
 	void ShowIcon(bool inIsShown);
-	void Deselect();
 	engine::Canvas& Canvas();
 
 	Descriptor* m_Original = nullptr; // static lifetime

@@ -361,6 +361,30 @@ TEST_F(SettingsScreenTest, TouchLayoutChangesOnlyWhenApplied)
 	EXPECT_FALSE(Controlls::m_Fire2Button.Value());
 }
 
+TEST_F(SettingsScreenTest, SelectedTouchButtonCanBeResizedAfterAReset)
+{
+	m_Device = UiDriver::Device::Finger;
+	const Settings::TouchControlDescriptor& jump = *Controlls::GetTouchControl(Action::Jump);
+	const float size = jump.Size();
+	Click("Tabs/Controls");
+	Click("Pages/Controls/Pages/ButtonLayout");
+	Click("Items/TouchJump");
+	Click("Tools/Reset");
+	Click("Tools/Size/Slider", {0.95f, 0.5f});
+	Click("Tools/Apply");
+	EXPECT_GT(jump.Size(), size);
+
+	// Removing the second fire button clears the selection.
+	Click("Pages/Controls/Pages/ButtonLayout");
+	Click("Tools/SecondFire");
+	Click("Items/TouchJump");
+	Click("Tools/SecondFire");
+	Click("Items/TouchJump");
+	Click("Tools/Size/Slider", {0.02f, 0.5f});
+	Click("Tools/Apply");
+	EXPECT_LT(jump.Size(), size);
+}
+
 TEST_F(SettingsScreenTest, BackClosesNestedPagesFirst)
 {
 	const auto back = [this] {
