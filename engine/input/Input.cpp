@@ -509,7 +509,9 @@ bool Input::UsesGamepad()
 
 void Input::Rumble(float inStrength, double inSeconds)
 {
-	if (InputSource* source = TheState().Source)
+	// A gamepad that the player doesn't use may lie on the table, where it would only make a noise.
+	InputSource* source = TheState().Source;
+	if (source != nullptr && UsesGamepad())
 	{
 		source->Rumble(inStrength, inSeconds);
 	}

@@ -247,20 +247,26 @@ TEST(FirstPersonTest, GunsKeepTheirFireRateAndReloadTime)
 	}
 }
 
-TEST(FirstPersonTest, EveryShotRumbles)
+TEST(FirstPersonTest, EveryShotRumblesIfItWasFiredByGamepad)
 {
 	FirstPersonScene scene;
 	RumbleCounter gamepad(scene.Input);
+	scene.Input.PlugGamepad(1, "Pad");
 	for (const WeaponID gun : {WeaponID::M16, WeaponID::SPAS12})
 	{
 		SCOPED_TRACE(engine::EnumName(gun));
 		scene.Spawn(gun);
 		gamepad.Count = 0;
 		const std::shared_ptr<WeaponItem> item = scene.Weapon()->WeaponItem();
+		scene.Input.MoveAxis("Joy1 Axis 10", 1.0f, 1.0);
+		RunSeconds(1.5);
+		const int shots = item->MagazineCapacity - item->AmmoCount();
+		EXPECT_GT(shots, 0);
+		EXPECT_EQ(gamepad.Count, shots);
 		scene.Input.Press(KeyCode::MouseLeft, 1.0);
 		RunSeconds(1.5);
-		EXPECT_GT(gamepad.Count, 0);
-		EXPECT_EQ(gamepad.Count, item->MagazineCapacity - item->AmmoCount());
+		EXPECT_GT(item->MagazineCapacity - item->AmmoCount(), shots);
+		EXPECT_EQ(gamepad.Count, shots) << "the gamepad lies on the table";
 	}
 }
 
