@@ -164,6 +164,14 @@ void Hitbox::Describe(TypeDescription& outType)
 	outType.Field("Rotation", &Hitbox::m_Rotation);
 }
 
+Vector3 Hitbox::FindNearest(const Vector3& inPoint) const
+{
+	const SceneObject& bone = Holder();
+	return NearestIn(
+	    {{}, bone.TransformPoint(m_Center), bone.Rotation() * m_Rotation, Scale(m_BoxSize, bone.WorldScale()) * 0.5f},
+	    inPoint);
+}
+
 void HitboxBody::SetHitboxes(const std::vector<Hitbox*>& inHitboxes)
 {
 	m_Hitboxes.assign(inHitboxes.begin(), inHitboxes.end());

@@ -28,6 +28,8 @@ public:
 	const Vector3& BoxSize() const { return m_BoxSize; }
 	const Quaternion& BoxRotation() const { return m_Rotation; }
 	void Set(BodyPart inPart, const Vector3& inCenter, const Vector3& inBoxSize);
+	// Returns the point of the box nearest to inPoint, both in world space.
+	Vector3 FindNearest(const Vector3& inPoint) const;
 
 	static void Describe(TypeDescription& outType);
 

@@ -90,18 +90,21 @@ ThrowingKnifeBullet& ThrowKnife(const PlayerGameData& inThrower, const Vector3& 
 }
 
 // Sends the hit event of a modified client: the knife is inBefore metres in front of Boris, at inHeight, and
-// claims to have hit the head.
-void ClaimHit(const ThrowingKnifeBullet& inKnife, float inBefore, float inHeight = 1.65f)
+// claims to have hit that bone.
+void ClaimHit(const ThrowingKnifeBullet& inKnife, float inBefore, float inHeight = 1.65f,
+              engine::BodyBone inBone = engine::BodyBone::Head)
 {
 	const engine::SceneObject& boris = FindPlayerNamed("Boris")->Holder();
 	const auto hit = Player_ThrowingKnifeDynamicHitEvent::Create(engine::EventTargets::Everyone);
 	hit->SetKnife(inKnife.GetComponent<engine::NetEntity>());
 	hit->SetPosition(boris.Position() + Vector3{0.0f, inHeight, -inBefore});
 	hit->SetTarget(NetworkingEventSupport::GetNetEntityFromTransform(&boris));
-	hit->SetBoneType(static_cast<int>(engine::BodyBone::Head));
+	hit->SetBoneType(static_cast<int>(inBone));
 	Network::Send(hit);
 	RunFrames(0.7);
 }
+
+constexpr Vector3 FOOT{0.0f, 0.1f, -0.15f}; // relative to Boris
 
 // Exactly representable as a float.
 constexpr float FACE_OF_SLAB = 0.875f;
@@ -207,6 +210,10 @@ void RunThrowServer(Board& outBoard)
 	knives->SetAmmoCount(0);
 	outBoard.Write("no knives", "");
 	RunFramesUntilWritten(outBoard, "Anna has thrown air");
+	const auto thrown = engine::FindComponents<ThrowingKnifeBullet>();
+	EXPECT_TRUE(std::any_of(thrown.begin(), thrown.end(), [&](const ThrowingKnifeBullet* inKnife) {
+		return engine::Distance(inKnife->Holder().Position(), boris.Holder().Position() + FOOT) < 0.05f;
+	})) << "a knife sticks where it has hit somebody who stands still";
 	RunFrames(1.0);
 	EXPECT_EQ(boris.ActualHP(), left) << "thrown without having one";
 	outBoard.Write("over", "");
@@ -294,8 +301,9 @@ void WatchThrows(Board& outBoard, const std::string& inName)
 		ClaimHit(low, 0.1f, 1.1f);
 		outBoard.Write("Anna has claimed a headshot", "");
 		RunFramesUntilWritten(outBoard, "no knives");
-		ThrowKnife(anna, anna.Holder().Position() + Vector3{0.0f, 1.4f, 0.6f});
-		RunFrames(1.0);
+		const ThrowingKnifeBullet& none = ThrowKnife(anna, hand);
+		RunFrames(0.1); // before the knife reports its own hit
+		ClaimHit(none, -FOOT.Z, FOOT.Y, engine::BodyBone::LeftUpperLeg);
 		outBoard.Write("Anna has thrown air", "");
 	}
 	else

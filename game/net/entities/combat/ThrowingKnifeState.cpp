@@ -10,6 +10,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/characters/health/HumanStatus.h"
+#include "game/characters/ragdoll/RagdollController.h"
 #include "game/characters/records/NetworkingEventSupport.h"
 #include "game/characters/records/PlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
@@ -48,8 +49,6 @@ constexpr float FARTHEST_FROM_FLIGHT = 1.0f;
 constexpr float FARTHEST_FROM_BODY = 0.4f;
 // Metres between a reported hit on the head and its centre. With a delay of 300 ms, honest ones are 0.13 off.
 constexpr float FARTHEST_FROM_HEAD = 0.3f;
-// Metres between a bone and the surface of the body.
-constexpr float DEEPEST_BONE = 0.2f;
 // Seconds by which the report of a hit may be late, beyond the time of flight. Otherwise cheaters could use knives as
 // traps.
 constexpr double MAX_REPORT_DELAY = 2.0;
@@ -57,10 +56,13 @@ constexpr double MAX_REPORT_DELAY = 2.0;
 constexpr float FASTEST_THROW = 30.0f;
 
 // Because of the latency, a runner is elsewhere on this peer than where the thrower has hit them.
-Vector3 PlaceAtBone(const engine::SceneObject& inBone, const Vector3& inHit)
+Vector3 PlaceOnPart(const BodyPartStatus& inPart, const Vector3& inHit)
 {
-	const Vector3 way = inHit - inBone.Position();
-	return inBone.Position() + way.Normalized() * std::min(way.Length(), DEEPEST_BONE);
+	// The parts of other players don't crouch, but the bones of their model do.
+	auto* model = inPart.Holder().Root().GetComponentInChildren<RagdollController>();
+	const engine::SceneObject* bone = model != nullptr ? model->GetBoneTransform(inPart.BoneType()) : nullptr;
+	const auto* box = (bone != nullptr ? *bone : inPart.Holder()).GetComponent<engine::Hitbox>();
+	return box != nullptr ? box->FindNearest(inHit) : inHit;
 }
 
 bool HasWallBetween(const Vector3& inOne, const Vector3& inOther)
@@ -278,7 +280,7 @@ void ThrowingKnifeState::HandleDynamicHitEvent(Player_ThrowingKnifeDynamicHitEve
 	const auto* human = dynamic_cast<const HumanStatus*>(status);
 	const BodyPartStatus* part =
 	    human != nullptr ? human->GetChildBodyBone(static_cast<engine::BodyBone>(inEvent.BoneType())) : nullptr;
-	Stick(part != nullptr && !m_IsOwner ? PlaceAtBone(part->Holder(), inEvent.Position()) : inEvent.Position(),
+	Stick(part != nullptr && !m_IsOwner ? PlaceOnPart(*part, inEvent.Position()) : inEvent.Position(),
 	      inEvent.Material());
 	if (status != nullptr)
 	{
