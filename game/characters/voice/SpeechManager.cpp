@@ -294,6 +294,10 @@ engine::SceneObject& SpeechManager::ObjectForVoice(const SpeechRequest& inReques
 		}
 	}
 	const bool isTemporary = inRequest.NpcId.empty();
+	if (isTemporary)
+	{
+		StopTemporaryVoices(inRequest.Group);
+	}
 	engine::SceneObject& object = engine::SceneObject::Create(isTemporary ? "SpeechSoundSource_" + inSpeech
 	                                                                      : "SpeechSoundSourceNpc_" + inRequest.NpcId);
 	engine::SceneObject* parent = LocalPlayer();
@@ -310,6 +314,19 @@ engine::SceneObject& SpeechManager::ObjectForVoice(const SpeechRequest& inReques
 		m_CachedSources.push_back({inRequest.NpcId, object});
 	}
 	return object;
+}
+
+// A new line interrupts the last one, as on a character's body. Otherwise players who quickly choose another character
+// would hear both.
+void SpeechManager::StopTemporaryVoices(AudioMixerController::AudioGroup inGroup)
+{
+	for (const engine::Ref<SpeechSoundSource>& source : Sources(m_BackgroundSoundSources))
+	{
+		if (source && source->IsDestroyedAfterPlay() && source->AudioGroup() == inGroup)
+		{
+			source->StopSpeech();
+		}
+	}
 }
 
 void SpeechManager::OnFinish(const std::string& inId, bool inIsBlocked, const OnSpeechFinishedDelegate& inCallback)

@@ -114,6 +114,7 @@ private:
 	float Say(const SpeechRequest& inRequest, const std::string& inSpeech, const ClipHolder& inClip);
 	SpeakingPlace GetSoundSource(const SpeechRequest& inRequest, const std::string& inSpeech);
 	engine::SceneObject& ObjectForVoice(const SpeechRequest& inRequest, const std::string& inSpeech);
+	void StopTemporaryVoices(AudioMixerController::AudioGroup inGroup);
 	void OnFinish(const std::string& inId, bool inIsBlocked, const OnSpeechFinishedDelegate& inCallback);
 	void HandleSourceStopped(SpeechSoundSource& inSource);
 

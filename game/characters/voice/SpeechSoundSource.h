@@ -26,6 +26,7 @@ public:
 	AudioMixerController::AudioGroup AudioGroup() const { return m_AudioGroup; }
 	void SetAudioGroup(AudioMixerController::AudioGroup inGroup);
 	// For objects created for a single line.
+	bool IsDestroyedAfterPlay() const { return m_DestroyAfterPlay; }
 	void SetDestroyAfterPlay(bool inIsDestroyed) { m_DestroyAfterPlay = inIsDestroyed; }
 
 	void HandleCreated() override;

@@ -177,6 +177,18 @@ TEST_F(SpeechTest, RoundResultsAreNotSpokenOnCharacters)
 	EXPECT_EQ(CountSpeaking(), 1);
 }
 
+TEST_F(SpeechTest, ChoosingAnotherCharacterInterruptsTheFirst)
+{
+	for (const PlayerCharacter character : {PlayerCharacter::Marlow, PlayerCharacter::Rigby})
+	{
+		PlayerChatter::Play(ChatterType::CharacterSelection, character, nullptr, AudioGroup::SpeechFPV);
+		RunSeconds(0.3);
+	}
+	const std::vector<SpeechSoundSource*> voices = FindComponents<SpeechSoundSource>();
+	ASSERT_EQ(voices.size(), 1u);
+	EXPECT_THAT(voices.front()->SpeechId(), testing::StartsWith("Rigby/"));
+}
+
 TEST(PlayerVoiceTest, PainIsVoicedOnlyNowAndThen)
 {
 	FirstPersonScene scene;
