@@ -73,7 +73,7 @@ void ServerLifetime::HandleUpdate()
 	{
 		return; // without them the match's result is lost
 	}
-	if (!m_HasMatchBegun && !s_ClosedFile.empty())
+	if (!m_HasMatchBegun)
 	{
 		ExitIfDrained();
 	}
@@ -107,6 +107,15 @@ void ServerLifetime::ExitIfDrained()
 
 const char* ServerLifetime::ReasonToEnd()
 {
+	if (ClientManager::HasLostPlayer())
+	{
+		// Matchmaking would keep the lobby for that player's game mode, and a tutorial has only one slot.
+		return "A player has left while joining, the empty server exits";
+	}
+	if (s_ClosedFile.empty())
+	{
+		return nullptr;
+	}
 	std::error_code problem;
 	if (std::filesystem::exists(s_ClosedFile, problem))
 	{

@@ -240,6 +240,7 @@ void ClientManager::Admit(std::unique_ptr<ClientHolder> inClient)
 	if (!connection || objection != nullptr || IsOlder(*connection, GetClient(inClient->m_PlayFabID)))
 	{
 		RedeemedClientCount -= inClient->m_IsRedeemed;
+		m_HasLostPlayer = m_HasLostPlayer || (!connection && inClient->m_IsRedeemed);
 		DisconnectClient(connection.Get(), NetDisconnectToken(objection != nullptr ? objection->Key : ""));
 		return;
 	}
@@ -574,4 +575,9 @@ void ClientManager::DecrementRedeemedClientCount()
 	{
 		--s_Instance->RedeemedClientCount;
 	}
+}
+
+bool ClientManager::HasLostPlayer()
+{
+	return s_Instance != nullptr && s_Instance->m_HasLostPlayer;
 }

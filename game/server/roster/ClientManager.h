@@ -89,6 +89,8 @@ public:
 	// The number of connected players whose matchmaking ticket is redeemed.
 	int RedeemedClientCount = 0;
 	static void DecrementRedeemedClientCount();
+	// Whether a player has left after the ticket was redeemed, but before joining. Matchmaking keeps their slot.
+	static bool HasLostPlayer();
 
 	void HandleCreated() override;
 	void HandleDestroyed() override;
@@ -128,4 +130,5 @@ private:
 	std::vector<std::string> m_LeftWithoutData;
 	bool m_IsMatchLocked = false;
 	bool m_GameModeAndMapSet = false;
+	bool m_HasLostPlayer = false;
 };

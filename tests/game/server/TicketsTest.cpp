@@ -1,5 +1,6 @@
 #include "engine/core/ComponentType.h"
 #include "engine/core/SceneObject.h"
+#include "engine/frame/Frame.h"
 #include "engine/net/Connection.h"
 #include "game/backend/matchmaking/NMMServerSettings.h"
 #include "game/backend/matchmaking/PlayFabClientOperations.h"
@@ -8,6 +9,7 @@
 #include "game/defs/match/TicketProof.h"
 #include "game/net/schema/BackendEvents.h"
 #include "game/net/schema/EventListeners.h"
+#include "game/server/host/ServerLifetime.h"
 #include "game/server/lobby/LobbyRegistration.h"
 #include "game/server/roster/ClientManager.h"
 
@@ -126,6 +128,19 @@ TEST_F(TicketsTest, ReconnectingWithTheSameTicketReplacesTheOldConnection)
 	EXPECT_TRUE(RunFramesUntil([] { return ClientManager::GetClient("Anna")->m_Connection->Id() == 3; }, 20.0));
 	EXPECT_EQ(ClientManager::ClientsCount(), 1);
 	EXPECT_EQ(ClientManager::Instance()->RedeemedClientCount, 1);
+}
+
+// Otherwise matchmaking would keep the empty server for the game mode of that player.
+TEST_F(TicketsTest, EmptyServerExitsIfItsPlayerLeftWhileJoining)
+{
+	engine::SceneObject::Create("Lifetime").AddComponent<ServerLifetime>();
+	Join("Anna", "A-Anna", "lobby");
+	m_Connections.clear();
+	EXPECT_TRUE(RunFramesUntil([] { return ClientManager::HasLostPlayer(); }, 20.0));
+	RunFrames(10.0, 1000.0);
+	EXPECT_FALSE(engine::Application::IsQuitting()) << "another player may be connecting";
+	RunFrames(10.0, 1000.0);
+	EXPECT_TRUE(engine::Application::IsQuitting());
 }
 
 namespace
