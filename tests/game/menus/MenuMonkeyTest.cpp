@@ -1,5 +1,5 @@
-// Monkey test of the menus: after random clicks, keys and texts, while the backend responds late, the menus still work
-// and show what the backend has.
+// Monkey test of the menus: after random clicks, touches, keys, texts and gamepad buttons, while the backend responds
+// late, the menus still work and show what the backend has.
 
 #include "engine/core/ClockOverrides.h"
 #include "engine/core/Random.h"
@@ -44,6 +44,8 @@ const Page PAGES[] = {
     {{}, "Screen/MainMenu"},
     {{"MainMenu/OpenPlayerProfile"}, "Screen/PlayerProfile"},
     {{"MainMenu/Friends"}, "Screen/Friends"},
+    {{"MainMenu/OpenSettingsMenu", "Tabs/Controls"}, "Pages/Controls"},
+    {{"MainMenu/OpenSettingsMenu", "Tabs/Controls", "Pages/Controls/Pages/Gamepad"}, "Pages/Controls/Gamepad"},
     {{"MainMenuBar/Places/Inventory"}, "Screen/InventoryMain"},
     {{"MainMenuBar/Places/Shop"}, "Screen/ShopMain"},
     {{"MainMenuBar/Places/Loadouts", "Heisters/Column/CharacterButton"}, "LoadoutBuildConfig/Build"},
@@ -54,6 +56,7 @@ const Page PAGES[] = {
 };
 
 constexpr KeyCode ARROWS[] = {KeyCode::UpArrow, KeyCode::DownArrow, KeyCode::LeftArrow, KeyCode::RightArrow};
+constexpr const char* AXES[] = {"Joy1 Axis 1", "Joy1 Axis 2", "Joy1 Axis 5", "Joy1 Axis 6", "Joy1 Axis 7"};
 constexpr const char* TEXTS[] = {"Pim", " ", "<b>\u00c4,", "more than fits into any field of the menu"};
 
 std::string PathOf(const SceneObject& inObject)
@@ -150,9 +153,17 @@ private:
 			Script().Type(Any(TEXTS)).Wait(0.1);
 			Press(KeyCode::Return);
 		}
-		else if (kind < 5)
+		else if (kind < 4)
 		{
 			ChooseByKeys();
+		}
+		else if (kind < 6)
+		{
+			ChooseByGamepad();
+		}
+		else if (kind < 8)
+		{
+			TouchSomething();
 		}
 		else
 		{
@@ -180,18 +191,52 @@ private:
 		}
 	}
 
-	void ClickSomething()
+	void ChooseByGamepad()
+	{
+		Script().PlugGamepad(1, m_Random.Range(0, 6) == 0 ? "" : "Pad");
+		for (int i = m_Random.Range(1, 4); i > 0; --i)
+		{
+			const char* axis = Any(AXES);
+			m_Inputs += std::string(axis) + ", ";
+			Script().MoveAxis(axis, m_Random.Range(0, 2) == 0 ? 1.0f : -1.0f, 0.05).Wait(0.1);
+			Play(0);
+		}
+		const SceneObject* selected = engine::EventSystem::Selected();
+		const int button = m_Random.Range(0, 4) == 0 ? m_Random.Range(1, 10) : 0;
+		if (button != 0 || (selected != nullptr && !IsWayOut(*selected)))
+		{
+			Press(engine::GamepadKey(1, button));
+		}
+	}
+
+	// Returns the centre of an element, or the corner of the screen if there is none.
+	engine::Vector2 FindAnyElement()
 	{
 		std::vector<const Selectable*> elements = FindPressable();
 		std::erase_if(elements, [](const Selectable* inEach) { return IsWayOut(inEach->Holder()); });
-		if (!elements.empty())
+		if (elements.empty())
 		{
-			const int count = static_cast<int>(elements.size());
-			const Selectable& element = *elements[static_cast<std::size_t>(m_Random.Range(0, count))];
-			m_Inputs += PathOf(element.Holder()) + ", ";
-			Script().PutMouse(element.ScreenArea().Center()).Wait(0.05).Press(KeyCode::MouseLeft, 0.05).Wait(0.05);
+			return {};
 		}
+		const int count = static_cast<int>(elements.size());
+		const Selectable& element = *elements[static_cast<std::size_t>(m_Random.Range(0, count))];
+		m_Inputs += PathOf(element.Holder()) + ", ";
+		return element.ScreenArea().Center();
 	}
+
+	// With one finger or two, which may slide to another element.
+	void TouchSomething()
+	{
+		for (int finger = m_Random.Range(0, 2); finger >= 0; --finger)
+		{
+			const engine::Vector2 place = FindAnyElement();
+			const engine::Vector2 end = m_Random.Range(0, 3) == 0 ? FindAnyElement() : place;
+			Script().Drag(finger, place, end, m_Random.Range(0.03f, 0.3f));
+		}
+		Script().Wait(0.3);
+	}
+
+	void ClickSomething() { Script().PutMouse(FindAnyElement()).Wait(0.05).Press(KeyCode::MouseLeft, 0.05).Wait(0.05); }
 
 	// --- Checks ---
 
@@ -204,6 +249,10 @@ private:
 		}
 		EXPECT_FALSE(engine::UiManager::AreClicksDisabled());
 		EXPECT_TRUE(!FindPressable().empty() || IsScreenOpen("SafeReward")) << "there, any key continues";
+		for (const Selectable* element : Selectable::AllRunning())
+		{
+			EXPECT_FALSE(element->IsPressed()) << PathOf(element->Holder());
+		}
 		if (IsScreenOpen("LoadoutBuildConfig"))
 		{
 			ExpectSlotsToShowTheBuild();
