@@ -134,7 +134,8 @@ Lobby* ChooseLobby(const std::vector<Lobby*>& inOpen, const MatchRequest& inRequ
 		}
 		if (lobby->GameMode.empty())
 		{
-			idle = idle == nullptr ? lobby : idle;
+			// If the last players could not reach a server, such as behind a firewall, the next ones get another.
+			idle = idle == nullptr || lobby->Chosen < idle->Chosen ? lobby : idle;
 			continue;
 		}
 		// A rematch gets a lobby of its own.

@@ -59,6 +59,7 @@ struct Lobby
 	bool HasQuit = false;
 	Milliseconds Closed = 0; // latest closing time, by the steady clock
 	int NoShows = 0;         // players who did not come in time
+	Milliseconds Chosen = 0; // when the lobby last got its game mode, by the steady clock
 	std::vector<Seat> Seats;
 
 	Seat* FindSeat(PlayerId inPlayer);

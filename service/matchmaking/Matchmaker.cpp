@@ -77,6 +77,7 @@ void Matchmaker::LoadLobbies()
 		const bool isAsBefore = lobby.IsOpen == known->second.IsOpen && lobby.HasQuit == known->second.HasQuit;
 		lobby.Closed = isAsBefore ? known->second.Closed : lobby.Closed;
 		lobby.NoShows = known->second.NoShows;
+		lobby.Chosen = known->second.Chosen;
 		lobby.HasHeartbeat = known->second.HasHeartbeat;
 		for (const Seat& before : known->second.Seats)
 		{
@@ -418,6 +419,7 @@ bool Matchmaker::TrySeat(const MatchRequest& inRequest, const std::vector<Lobby*
 	{
 		lobby->GameMode = inRequest.Who.GameMode;
 		lobby->Extra = inRequest.Extra;
+		lobby->Chosen = Clock::Steady();
 		m_Storage.Store(*lobby);
 	}
 	for (const PlayerId player : inRequest.Who.Players)

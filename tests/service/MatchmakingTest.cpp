@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <climits>
 #include <map>
+#include <set>
 
 using service::Account;
 using service::Json;
@@ -226,6 +227,23 @@ TEST_F(MatchmakingTest, RepeatedLobbyRequestKeepsTheSeatedPlayers)
 	// server's.
 	Redeem(lobby, anna, Poll(anna).at("Ticket"));
 	EXPECT_NE(AskForLobby(7001), lobby);
+}
+
+// Its port may be closed by a firewall.
+TEST_F(MatchmakingTest, NextSearchAvoidsAServerThatThePlayerCouldNotReach)
+{
+	Register(7000);
+	Register(7001);
+	const auto anna = m_Backend.Login("anna");
+	std::set<std::string> ports;
+	for (int i = 0; i < 2; ++i)
+	{
+		Search(anna, "EasyQuickMatch");
+		ports.insert(Poll(anna).at("ServerPort"));
+		AsPlayer(anna, "DELETE", "matchmaking");
+		m_Backend.Service().ReloadCaches(); // as after a failed request
+	}
+	EXPECT_EQ(ports.size(), 2u);
 }
 
 TEST_F(MatchmakingTest, ModesAreUnlockedByStoredProgress)
