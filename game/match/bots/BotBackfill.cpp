@@ -76,11 +76,11 @@ void GameModeAIManager::FillSides()
 	FillSide(Side::SideBlue, CountReservedSlots(Side::SideBlue));
 }
 
-void GameModeAIManager::TrimSide(Side inSide, PlayerCharacter inCharacter)
+void GameModeAIManager::TrimSide(Side inSide, const ClientHolder* inSuccessor)
 {
 	while (CountBodies(inSide) > SlotsOf(inSide))
 	{
-		BotHolder* bot = FindBotToReplace(inSide, inCharacter, true);
+		BotHolder* bot = FindBotToReplace(inSide, inSuccessor, true);
 		if (bot == nullptr)
 		{
 			return;
@@ -218,14 +218,17 @@ BotHolder* GameModeAIManager::FindReplacementOf(const ClientHolder& inClient) co
 	return found != m_BotHolders.end() ? found->get() : nullptr;
 }
 
-BotHolder* GameModeAIManager::FindBotToReplace(Side inSide, PlayerCharacter inCharacter, bool inIsToGo) const
+BotHolder* GameModeAIManager::FindBotToReplace(Side inSide, const ClientHolder* inSuccessor, bool inIsToGo) const
 {
+	const PlayerCharacter character =
+	    inSuccessor != nullptr ? inSuccessor->m_PlayerData->ActualPlayerCharacter : PlayerCharacter();
 	BotHolder* best = nullptr;
 	int bestRank = 0;
 	for (const std::unique_ptr<BotHolder>& bot : m_BotHolders)
 	{
 		const bool isPossible = bot->m_Side == inSide && (inIsToGo || !bot->m_BuildRemoved);
-		const int rank = !isPossible ? 0 : bot->m_BuildRemoved ? 3 : bot->m_CharacterID == inCharacter ? 2 : 1;
+		const int marked = bot->m_Successor == inSuccessor ? 4 : 3;
+		const int rank = !isPossible ? 0 : bot->m_BuildRemoved ? marked : bot->m_CharacterID == character ? 2 : 1;
 		if (rank > bestRank)
 		{
 			best = bot.get();
@@ -253,7 +256,7 @@ std::optional<GameModeAIManager::SpawnPose> GameModeAIManager::OnClientStartCrea
 	}
 	if (inClient.m_PlayerData != nullptr)
 	{
-		TrimSide(inClient.m_PlayerData->ActualSide, inClient.m_PlayerData->ActualPlayerCharacter);
+		TrimSide(inClient.m_PlayerData->ActualSide, &inClient);
 	}
 	return place;
 }
@@ -281,8 +284,7 @@ engine::Task GameModeAIManager::SendBuildRemoval(engine::Ref<ClientHolder> inCli
 		const auto count = std::make_shared<int>(0);
 		co_await CountClients(side, count);
 		const bool isFull = CountAIs(side) + *count > SlotsOf(side);
-		bot =
-		    inClient && isFull ? FindBotToReplace(side, inClient->m_PlayerData->ActualPlayerCharacter, false) : nullptr;
+		bot = inClient && isFull ? FindBotToReplace(side, inClient.Get(), false) : nullptr;
 	}
 	if (bot != nullptr)
 	{

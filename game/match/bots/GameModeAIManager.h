@@ -107,8 +107,8 @@ private:
 	int CountBodies(MultiplayerDefs::Side inSide, const ClientHolder* inLeaver = nullptr) const;
 	// Counts bots, and players without a stand-in bot.
 	int CountReservedSlots(MultiplayerDefs::Side inSide) const;
-	// Removes surplus bots, those with inCharacter first.
-	void TrimSide(MultiplayerDefs::Side inSide, PlayerDefs::PlayerCharacter inCharacter = {});
+	// Removes surplus bots, first the one that was marked for inSuccessor.
+	void TrimSide(MultiplayerDefs::Side inSide, const ClientHolder* inSuccessor = nullptr);
 	void FillSide(MultiplayerDefs::Side inSide, int inTaken);
 	void BalanceSides();
 	void OnClientLeaved(ClientHolder& inClient);
@@ -118,10 +118,9 @@ private:
 	void CreateAICharacter(const std::shared_ptr<DissconnectInfo>& inInfo);
 	static void SetSoldierStatus(const BotHolder& inBot);
 	BotHolder* FindReplacementOf(const ClientHolder& inClient) const;
-	// Prefers a bot with inCharacter. If inIsToGo is set, prefers one that is already marked for removal; otherwise
-	// skips those.
-	BotHolder* FindBotToReplace(MultiplayerDefs::Side inSide, PlayerDefs::PlayerCharacter inCharacter,
-	                            bool inIsToGo) const;
+	// Prefers a bot with inSuccessor's character. If inIsToGo is set, prefers one that is already marked for removal,
+	// above all for inSuccessor; otherwise skips those.
+	BotHolder* FindBotToReplace(MultiplayerDefs::Side inSide, const ClientHolder* inSuccessor, bool inIsToGo) const;
 	engine::Task SendBuildRemoval(engine::Ref<ClientHolder> inClient);
 	static engine::Task CountClients(MultiplayerDefs::Side inSide, std::shared_ptr<int> outCount);
 

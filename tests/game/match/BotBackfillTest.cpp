@@ -99,6 +99,22 @@ TEST_F(BotBackfillTest, RepeatedDisconnectsWhileLoadingAddNoFurtherBot)
 	EXPECT_TRUE(std::none_of(bots.begin(), bots.end(), [](const auto* inBot) { return inBot->m_Name == "Robin"; }));
 }
 
+// The players load in another order than they have joined.
+TEST_F(BotBackfillTest, BotThatStaysIsNotMarkedForRemoval)
+{
+	StartDuel();
+	Run(1.0);
+	Join("Rosa", Side::SideRed);
+	Run(1.0);
+	HasLoaded(Join("Rita", Side::SideRed));
+	ASSERT_TRUE(RunFramesUntil([] { return Client("Rita").m_PlayerSceneObject.Get() != nullptr; }, 60.0, 1e6));
+	Run(1.0);
+	Leave("Rosa");
+	Run(1.0);
+	const std::vector<BotHolder*> bots = Bots();
+	EXPECT_TRUE(std::ranges::none_of(bots, &BotHolder::m_BuildRemoved));
+}
+
 TEST_F(BotBackfillTest, LeavingPlayersAndTheMatchStartAreLogged)
 {
 	using testing::Contains;
