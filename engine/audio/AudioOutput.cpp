@@ -40,6 +40,7 @@ struct Sound
 	Vector3 Point = {};
 	float Volume = 1.0f;
 	std::shared_ptr<AudioMixerGroup> Group = {};
+	float Gain = 0.0f; // in the last frame
 	float LastDistance = -1.0f;
 	bool IsPaused = false;
 	double LastHeard = 0.0;
@@ -147,6 +148,30 @@ void VirtualizeInaudible(Sound& ioSound, const VoiceSettings& inSettings)
 	g_Device->SetPaused(ioSound.Voice, isResting);
 }
 
+// Voice stealing: ends the quietest sound if it is quieter than inGain. Otherwise the player's own shots would be
+// missing in a big fight, because of distant footsteps. Never ends a loop, which would not come back.
+bool StopQuietest(float inGain)
+{
+	auto quietest = g_Sounds.end();
+	for (auto sound = g_Sounds.begin(); sound != g_Sounds.end(); ++sound)
+	{
+		const bool isLoop = sound->EndTime <= sound->BeginTime;
+		if (!isLoop && sound->Gain < inGain)
+		{
+			quietest = sound;
+			inGain = sound->Gain;
+		}
+	}
+	if (quietest == g_Sounds.end())
+	{
+		return false;
+	}
+	g_Device->Stop(quietest->Voice);
+	RaisePlayback(*quietest, SoundCause::NoVoice);
+	g_Sounds.erase(quietest);
+	return true;
+}
+
 template <class Action>
 void ForMainSound(const AudioSource& inSource, Action inAction)
 {
@@ -203,6 +228,7 @@ void AudioOutput::Update()
 			return true;
 		}
 		const VoiceSettings settings = ComputeVoiceSettings(ioSound);
+		ioSound.Gain = settings.Gain;
 		VirtualizeInaudible(ioSound, settings);
 		const bool hasEnded = !g_Device->Update(ioSound.Voice, settings);
 		if (hasEnded)
@@ -262,8 +288,16 @@ void AudioOutput::Start(const PlayRequest& inRequest)
 	            .Volume = inRequest.Volume,
 	            .Group = inRequest.Group};
 	const VoiceSettings settings = ComputeVoiceSettings(sound);
-	sound.Voice = g_Device->Start(*inRequest.Clip, settings, static_cast<float>(inRequest.FromSecond),
-	                              static_cast<float>(inRequest.Delay));
+	const auto start = [&] {
+		return g_Device->Start(*inRequest.Clip, settings, static_cast<float>(inRequest.FromSecond),
+		                       static_cast<float>(inRequest.Delay));
+	};
+	sound.Voice = start();
+	if (sound.Voice == 0 && StopQuietest(settings.Gain))
+	{
+		sound.Voice = start();
+	}
+	sound.Gain = settings.Gain;
 	sound.BeginTime = AudioSource::ClockNow() + inRequest.Delay;
 	sound.LastHeard = sound.BeginTime;
 	sound.EndTime = settings.IsLooping

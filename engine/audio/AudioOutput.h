@@ -15,8 +15,8 @@ class AudioSource;
 struct SoundEvent;
 enum class SoundCause;
 
-// Plays the audio sources on the audio device: virtual voices, distance attenuation, Doppler effect, air absorption and
-// reverb. Without a device, as on servers, it tracks no sounds.
+// Plays the audio sources on the audio device: virtual voices, voice stealing, distance attenuation, Doppler effect,
+// air absorption and reverb. Without a device, as on servers, it tracks no sounds.
 class AudioOutput
 {
 public:

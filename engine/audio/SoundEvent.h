@@ -18,7 +18,7 @@ enum class SoundCause
 	Stopped,
 	SwitchedOff, // its source was disabled
 	SourceGone,
-	NoVoice // the device has no free voice
+	NoVoice // the device has no free voice, or a louder sound has taken it
 };
 
 // Start or end of a sound, for logs and tests.

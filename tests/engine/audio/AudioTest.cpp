@@ -16,6 +16,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include <map>
 
 using namespace engine;
@@ -72,6 +74,11 @@ public:
 	Voice Start(const AudioClip& inClip, const VoiceSettings& inSettings, float inFromSecond,
 	            float inDelaySeconds) override
 	{
+		const auto isInUse = [](const auto& inVoice) { return !inVoice.second.HasEnded; };
+		if (std::count_if(Voices.begin(), Voices.end(), isInUse) >= MaxVoices)
+		{
+			return 0;
+		}
 		const auto voice = static_cast<Voice>(Voices.size() + 1);
 		Voices[voice] = {inClip.Name(), inSettings, inFromSecond, inDelaySeconds};
 		return voice;
@@ -88,6 +95,7 @@ public:
 	std::unique_ptr<AudioDevice> FindReplacement() override { return std::move(Successor); }
 
 	std::map<Voice, Played> Voices;
+	int MaxVoices = 100;
 	std::unique_ptr<AudioDevice> Successor;
 };
 
@@ -337,6 +345,33 @@ TEST_F(AudioTest, InaudibleLoopIsVirtualizedUntilTheListenerReturns)
 	m_Source->Resume();
 	EXPECT_FALSE(walkTo(5.0f, 1));
 	EXPECT_FLOAT_EQ(device.Voices.at(1).From, m_Source->PlaybackTime());
+	AudioOutput::SetDevice(nullptr);
+}
+
+TEST_F(AudioTest, LouderSoundTakesTheVoiceOfTheQuietest)
+{
+	auto owned = std::make_unique<TestDevice>();
+	TestDevice& device = *owned;
+	device.MaxVoices = 3;
+	AudioOutput::SetDevice(std::move(owned));
+	m_Source->SetLooping(true);
+	m_Source->SetVolume(0.1f);
+	m_Source->SetClip(m_Shot);
+	m_Source->Play();
+	auto& gun = SceneObject::Create("Own gun").AddComponent<AudioSource>();
+	for (const float volume : {0.5f, 0.3f, 0.2f, 0.9f})
+	{
+		gun.PlayOneShot(m_Shot, volume);
+	}
+	std::vector<float> heard;
+	for (const auto& [voice, played] : device.Voices)
+	{
+		if (!played.HasEnded)
+		{
+			heard.push_back(played.Settings.Gain);
+		}
+	}
+	EXPECT_THAT(heard, ElementsAre(0.1f, 0.5f, 0.9f));
 	AudioOutput::SetDevice(nullptr);
 }
 
