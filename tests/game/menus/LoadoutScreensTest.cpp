@@ -14,6 +14,7 @@
 #include "game/menus/loadouts/builds/UiLoadoutGridItemNew.h"
 #include "game/menus/loadouts/customization/UiLoadoutCustomizationItem.h"
 #include "game/menus/loadouts/inventory/UiGridInventoryItem.h"
+#include "game/menus/loadouts/turntable/Menu3DObjectsManager.h"
 #include "game/menus/widgets/UiToggle.h"
 #include "tests/support/MenuScreens.h"
 #include "tests/support/OwnData.h"
@@ -468,4 +469,45 @@ TEST(LoadoutPicturesTest, EveryCardAndSkinHasAnImage)
 			}
 		}
 	}
+}
+
+// Presses the back key 1 s after the drag has begun.
+class UiRotateTest : public testing::Test
+{
+protected:
+	void SetUp() override { ASSERT_TRUE(m_Menu.Open()); }
+
+	void LeaveDuringDrag(const char* inPage, const char* inArea, double inDragSeconds)
+	{
+		m_Menu.Click(inPage);
+		engine::Vector2 place;
+		ASSERT_TRUE(UiDriver::FindPosition(inArea, place));
+		m_Menu.Script().Drag(0, place, place + engine::Vector2(300.0f, 0.0f), inDragSeconds).Wait(1.0);
+		m_Menu.Script().Press(engine::KeyCode::Escape, 0.1).Wait(2.0);
+		m_Menu.Play();
+	}
+
+	MenuScreens m_Menu;
+};
+
+TEST_F(UiRotateTest, ProfileShowsTheCharacterFromTheFrontAfterLeavingDuringADrag)
+{
+	const SceneObject& stage = *engine::FindComponent<Menu3DObjectsManager>()->MainMenuRoot;
+	for (const double seconds : {2.0, 0.95}) // it may already be turning back
+	{
+		LeaveDuringDrag("MainMenu/OpenPlayerProfile", "PlayerProfile/Turn", seconds);
+		m_Menu.Click("MainMenu/OpenPlayerProfile");
+		EXPECT_NEAR(engine::DeltaAngle(stage.LocalEuler().Y, 0.0f), 0.0f, 0.5f) << seconds;
+		m_Menu.Click("PlayerProfile/Heading/Back");
+	}
+}
+
+TEST_F(UiRotateTest, TurntableSnapsToOneSideAfterLeavingDuringADrag)
+{
+	LeaveDuringDrag("MainMenuBar/Places/Loadouts", "LoadoutMain/Turn", 2.0);
+	const auto& stages = *engine::FindComponent<Menu3DObjectsManager>();
+	const float yaw = stages.LoadoutRoot->LocalEuler().Y;
+	const float toHeister = std::abs(engine::DeltaAngle(yaw, 0.0f));
+	const float toCop = std::abs(engine::DeltaAngle(yaw, stages.RotationAngle));
+	EXPECT_LT(std::min(toHeister, toCop), 0.5f) << yaw;
 }

@@ -144,6 +144,7 @@ void Menu3DObjectsManager::PlayerProfileEnter()
 	}
 	_allowDrag = false;
 	Tween::StopAll(*MainMenuRoot);
+	TurnTo(*MainMenuRoot, 0.0f, 0.0); // the player may have left before it had turned back after a drag
 	MainMenuRoot->SetActive(true);
 	m_IsShownInProfile = true;
 	++m_TaskID;

@@ -41,6 +41,12 @@ void UiRotateArea::HandleDragEnded(const PointerEvent&)
 	}
 }
 
+// The player may leave the page with the back key during a drag.
+void UiRotateArea::HandleDisabled()
+{
+	HandleDragEnded({});
+}
+
 Vector2 UiRotateArea::DragFraction(const PointerEvent& inEvent) const
 {
 	const Vector2 way = inEvent.Position - m_StartPos;
@@ -74,7 +80,10 @@ void UiRotateItem::HandleDragged(const PointerEvent& inEvent)
 
 void UiRotateItem::EndTurning()
 {
-	m_Manager3DItems->FinishDrag();
+	if (m_Manager3DItems)
+	{
+		m_Manager3DItems->FinishDrag();
+	}
 }
 
 void UiRotateItem::HandlePointerClick(const PointerEvent&)
@@ -107,7 +116,10 @@ void UiRotateModel::HandleDragged(const PointerEvent& inEvent)
 
 void UiRotateModel::EndTurning()
 {
-	Manager3Dobjects->FinishDrag(dragType);
+	if (Manager3Dobjects)
+	{
+		Manager3Dobjects->FinishDrag(dragType);
+	}
 }
 
 void UiRotateModel::HandlePointerClick(const PointerEvent&)

@@ -16,6 +16,7 @@ class UiRotateArea : public engine::Component, public engine::DragTarget, public
 public:
 	void HandleDragBegan(const engine::PointerEvent& inEvent) override;
 	void HandleDragEnded(const engine::PointerEvent& inEvent) override;
+	void HandleDisabled() override;
 
 protected:
 	virtual void BeginTurning() = 0;
