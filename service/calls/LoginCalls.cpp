@@ -55,7 +55,12 @@ Reply<LoginResult> Login(const CallContext& inCall, const DeviceLoginRequest& in
 		}
 		player = CreatePlayer(inCall.Context, inHash);
 	}
-	inCall.Service.OpenParties.Leave(player); // the client has restarted, and no longer follows its party
+	if (inCall.Service.OpenParties.Of(player) != nullptr)
+	{
+		// The client has restarted, and no longer follows its party. A match would wait for the player in vain.
+		inCall.Service.Matches.StopWaiting(player);
+		inCall.Service.OpenParties.Leave(player);
+	}
 	result.SessionTicket = inCall.Service.ActiveSessions.Begin(player, inCall.Context.Now);
 	result.PlayFabId = PlayerIdText(player);
 	result.LastLoginTime = DateText(inCall.Context.Now);

@@ -308,6 +308,14 @@ void Matchmaker::Cancel(PlayerId inPlayer)
 	}
 }
 
+void Matchmaker::StopWaiting(PlayerId inPlayer)
+{
+	if (LeaveQueue(inPlayer))
+	{
+		SeatWaiting();
+	}
+}
+
 // Low priority after a no-show, and for a crowd of newcomers from one address. Otherwise a few clients that never join
 // could keep all others from playing.
 bool Matchmaker::IsDeprioritized(const SearchParty& inParty) const

@@ -51,6 +51,8 @@ public:
 	// Removes the player from the queue, with the whole party if they lead it, and from a slot that they have not taken
 	// yet.
 	void Cancel(PlayerId inPlayer);
+	// Removes the player only from the queue, in the same way.
+	void StopWaiting(PlayerId inPlayer);
 	struct Found
 	{
 		const Lobby* Match = nullptr;

@@ -398,6 +398,20 @@ TEST_F(MatchmakingTest, PlayersWhoRestartTheGameLeaveTheirParty)
 	EXPECT_EQ(members(), Json({leader.Id})) << "the match must not wait for them";
 }
 
+TEST_F(MatchmakingTest, PartyMembersWhoRestartTheGameDuringTheSearchGetNoSlot)
+{
+	const auto leader = m_Backend.Login("leader");
+	const auto member = m_Backend.Login("member");
+	const Json parameters = {{"PrelobbyId", "0123456"}, {"Category", "Casual"}};
+	m_Backend.Run(leader, "CreatePrelobbyB", parameters);
+	m_Backend.Run(member, "JoinPrelobby", parameters);
+	EXPECT_EQ(Search(leader, "EasyQuickMatch", Json::array({{{"PlayerId", leader.Id}}, {{"PlayerId", member.Id}}})),
+	          200);
+	m_Backend.Login("member");
+	Register(7001);
+	EXPECT_EQ(Poll(leader).at("Players"), Json({leader.Id}));
+}
+
 TEST_F(MatchmakingTest, SilentMembersAreRemovedFromTheirParty)
 {
 	const auto leader = m_Backend.Login("leader");
