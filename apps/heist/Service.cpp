@@ -8,6 +8,7 @@
 #include "game/backend/account/PlayFabTitleIds.h"
 #include "game/backend/services/WebBackend.h"
 #include "game/backend/title/BuildTitle.h"
+#include "game/server/host/ServerLifetime.h"
 
 #include <chrono>
 #include <stdexcept>
@@ -47,6 +48,8 @@ engine::WebResponse AskUntilAnswered(const engine::WebRequestOptions& inOrder)
 			engine::Log::Warning("The backend does not respond yet, so the server is waiting for it: " +
 			                     response.Error);
 		}
+		// Otherwise a host who waits for the servers to stop would wait for the backend as well.
+		ServerLifetime::QuitIfClosed();
 		const double end = engine::Time::Real() + SECONDS_BETWEEN;
 		while (engine::Time::Real() < end && !engine::Application::IsQuitting())
 		{

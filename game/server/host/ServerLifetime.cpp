@@ -28,6 +28,8 @@ constexpr double ARRIVAL_TIMEOUT = 15.0;
 // mix of old and new files.
 constexpr double TIME_TO_INSTALL = 60.0;
 
+constexpr const char* CLOSED = "The file of --closed exists, the server exits";
+
 // The file is missing or can't be read.
 constexpr std::filesystem::file_time_type NO_TIME = std::filesystem::file_time_type::min();
 
@@ -87,6 +89,20 @@ void ServerLifetime::HandleUpdate()
 	}
 }
 
+bool ServerLifetime::IsClosed()
+{
+	std::error_code problem;
+	return std::filesystem::exists(s_ClosedFile, problem);
+}
+
+void ServerLifetime::QuitIfClosed()
+{
+	if (IsClosed())
+	{
+		EndBecause(CLOSED);
+	}
+}
+
 void ServerLifetime::ExitIfDrained()
 {
 	const double now = engine::Time::Now();
@@ -116,10 +132,9 @@ const char* ServerLifetime::ReasonToEnd()
 	{
 		return nullptr;
 	}
-	std::error_code problem;
-	if (std::filesystem::exists(s_ClosedFile, problem))
+	if (IsClosed())
 	{
-		return "The file of --closed exists, the server exits";
+		return CLOSED;
 	}
 	const double now = engine::Time::Now();
 	const std::filesystem::file_time_type time = TimeOf(s_Program);

@@ -14,6 +14,8 @@ class ServerLifetime final : public GlobalEventListener
 public:
 	// Drain mode: while this file exists, a server without players exits.
 	static void SetClosedFile(std::string inFile) { s_ClosedFile = std::move(inFile); }
+	// Quits if the drain file exists. For a server that runs no frames yet.
+	static void QuitIfClosed();
 	// The program's file. On a machine with a drain file, a server without players also exits after an update has
 	// replaced the program. Otherwise it would reject all updated clients, and matchmaking would go on sending them.
 	static void SetProgram(const std::filesystem::path& inFile);
@@ -22,8 +24,9 @@ public:
 	void HandleUpdate() override;
 
 private:
-	void EndBecause(const char* inReason);
+	static void EndBecause(const char* inReason);
 	void ExitIfDrained();
+	static bool IsClosed();
 	// Returns nullptr while the server can go on.
 	const char* ReasonToEnd();
 

@@ -97,6 +97,18 @@ TEST(StartupErrorTest, ServerWithAWrongKeyExits)
 	}
 }
 
+// A host who drains a machine waits until it runs no server.
+TEST(StartupErrorTest, ServerThatWaitsForItsBackendExitsOnAClosedMachine)
+{
+	setenv("HEIST_MATCHMAKING_KEY", TestBackend::MATCHMAKING_KEY, 1);
+	setenv("HEIST_TITLE_SECRET_KEY", TestBackend::TITLE_KEY, 1);
+	const std::string file = engine::Storage::Folder() + "/closed";
+	std::ofstream(file) << "";
+	const Outcome outcome = RunHeist("--server --port 0 --service http://127.0.0.1:1 --closed " + Quoted(file));
+	EXPECT_EQ(outcome.Status, 0);
+	EXPECT_THAT(outcome.Output, HasSubstr("The file of --closed exists"));
+}
+
 TEST(StartupErrorTest, SecondServerOnAPortExits)
 {
 	const int other = socket(AF_INET, SOCK_DGRAM, 0);
