@@ -8,6 +8,7 @@
 #include "game/defs/items/LevelStats.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace
 {
@@ -46,6 +47,15 @@ int PoseOrFirst(int inPose)
 	return isRemoved ? poses.front() : inPose;
 }
 
+// The builds as last loaded from the backend or saved to it, by character.
+OrderedMap<LoadoutBuildData> s_SavedBuilds;
+
+bool HasUnsavedChanges(const LoadoutBuildData& inBuild)
+{
+	const LoadoutBuildData* saved = s_SavedBuilds.Find(inBuild.Character);
+	return saved != nullptr && JsonRecord::ToText(inBuild) != JsonRecord::ToText(*saved);
+}
+
 } // namespace
 
 // --- To and from the backend ---
@@ -68,12 +78,16 @@ void PlayerLoadouts::ProcessGetPlayerLoadouts(const Json& inResult)
 {
 	std::vector<LoadoutBuildData> builds;
 	JsonRecord::Read(inResult, builds);
-	WritableAccount::Player.LoadoutBuilds.Clear();
+	OrderedMap<LoadoutBuildData> merged;
 	for (LoadoutBuildData& build : builds)
 	{
 		build.PoseId = PoseOrFirst(build.PoseId);
-		WritableAccount::Player.LoadoutBuilds.Set(build.Character, build);
+		// The response may be older than the player's last changes.
+		const LoadoutBuildData* local = PfPlayerData::LoadoutBuilds.Find(build.Character);
+		merged.Set(build.Character, local != nullptr && HasUnsavedChanges(*local) ? *local : build);
+		s_SavedBuilds.Set(build.Character, build);
 	}
+	WritableAccount::Player.LoadoutBuilds = std::move(merged);
 }
 
 void PlayerLoadouts::SaveLoadouts()
@@ -86,7 +100,12 @@ void PlayerLoadouts::SaveLoadouts()
 	const CloudScriptRequest request{"SaveLoadouts", JsonRecord::ToText(builds), true};
 	BackendService::Current().ExecuteCloudScript(
 	    request,
-	    [](const CloudScriptResult& inResult) {
+	    [builds](const CloudScriptResult& inResult) {
+		    // Also if refused, so that the reload below replaces the refused changes.
+		    for (const LoadoutBuildData& build : builds)
+		    {
+			    s_SavedBuilds.Set(build.Character, build);
+		    }
 		    if (PfBridge::HasRefused(inResult))
 		    {
 			    PfBridge::ShowRefusal();

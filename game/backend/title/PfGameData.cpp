@@ -325,6 +325,7 @@ void PfGameData::GetLoginData(bool inIsFirstUse)
 {
 	if (inIsFirstUse)
 	{
+		WritableAccount::Player.LoadoutBuilds.Clear(); // the player may have switched accounts
 		BackendService::Current().GetTime(
 		    [](const TimeResult& inResult) { s_Data.StartServerTime = Dates::Parse(inResult.Time).value_or(0); },
 		    PfBridge::PlayFabErrorCallback);

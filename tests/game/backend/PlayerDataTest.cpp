@@ -28,3 +28,30 @@ TEST(PlayerDataTest, StaleReadDoesNotOverwriteALaterPurchase)
 	engine::Scenes::Clear();
 	BackendService::SetCurrent(nullptr);
 }
+
+TEST(PlayerDataTest, LoadoutsLoadedMeanwhileKeepTheLastChanges)
+{
+	FakeBackend& backend = FakeBackend::Install();
+	backend.On("ExecuteCloudScript:GetPlayerLoadoutsClient", R"([{"Character": "Marlow", "Primary": "AK5"}])");
+	backend.On("ExecuteCloudScript:SaveLoadouts", "{}");
+	const auto weaponAfterResponses = [] {
+		RunSeconds(0.1);
+		return PfPlayerData::LoadoutBuilds.Find("Marlow")->Primary;
+	};
+	PfPlayerData::GetPlayerLoadouts();
+	ASSERT_EQ(weaponAfterResponses(), "AK5");
+
+	PfPlayerData::EditBuild("Marlow")->Primary = "G36";
+	PfPlayerData::GetPlayerLoadouts();
+	EXPECT_EQ(weaponAfterResponses(), "G36") << "not saved yet";
+	PfPlayerData::GetPlayerLoadouts();
+	PfPlayerData::SaveLoadouts();
+	EXPECT_EQ(weaponAfterResponses(), "G36") << "saved after the request";
+
+	backend.On("ExecuteCloudScript:SaveLoadouts", R"({"Error": true})");
+	PfPlayerData::EditBuild("Marlow")->Primary = "M16";
+	PfPlayerData::SaveLoadouts();
+	EXPECT_EQ(weaponAfterResponses(), "AK5") << "a refused change is undone";
+	engine::Scenes::Clear();
+	BackendService::SetCurrent(nullptr);
+}
