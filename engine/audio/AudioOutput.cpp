@@ -293,7 +293,8 @@ void AudioOutput::Start(const PlayRequest& inRequest)
 		                       static_cast<float>(inRequest.Delay));
 	};
 	sound.Voice = start();
-	if (sound.Voice == 0 && StopQuietest(settings.Gain))
+	// More than one may have to end: loops also take voices that are closed to other sounds.
+	while (sound.Voice == 0 && StopQuietest(settings.Gain))
 	{
 		sound.Voice = start();
 	}

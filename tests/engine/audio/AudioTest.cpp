@@ -362,15 +362,21 @@ TEST_F(AudioTest, LouderSoundTakesTheVoiceOfTheQuietest)
 	{
 		gun.PlayOneShot(m_Shot, volume);
 	}
-	std::vector<float> heard;
-	for (const auto& [voice, played] : device.Voices)
-	{
-		if (!played.HasEnded)
+	const auto heard = [&device] {
+		std::vector<float> gains;
+		for (const auto& [voice, played] : device.Voices)
 		{
-			heard.push_back(played.Settings.Gain);
+			if (!played.HasEnded)
+			{
+				gains.push_back(played.Settings.Gain);
+			}
 		}
-	}
-	EXPECT_THAT(heard, ElementsAre(0.1f, 0.5f, 0.9f));
+		return gains;
+	};
+	EXPECT_THAT(heard(), ElementsAre(0.1f, 0.5f, 0.9f));
+	device.MaxVoices = 2; // loops may exceed the limit for other sounds
+	gun.PlayOneShot(m_Shot, 1.0f);
+	EXPECT_THAT(heard(), ElementsAre(0.1f, 1.0f));
 	AudioOutput::SetDevice(nullptr);
 }
 
