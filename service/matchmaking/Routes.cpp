@@ -240,7 +240,7 @@ std::vector<PlayerId> PlayersOf(const RouteRequest& inRequest, const Json& inBod
 			add(player);
 		}
 	}
-	// Some may have joined since the leader's client last read the party. Nobody can join a party that is searching.
+	// Friends may have joined since the leader's client last read the party. During the search, no one else can.
 	if (isLeader && party->IsSearching && party->Match.empty())
 	{
 		for (const Party::Member& member : party->Members)

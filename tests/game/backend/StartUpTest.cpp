@@ -78,7 +78,7 @@ TEST(StartUpTest, FailedStartShowsOneNoticeThatRestarts)
 	}
 }
 
-// Otherwise nobody would know why the player finds no match: those of the same build may play another title.
+// Otherwise the log would not say why the player finds no match: those of the same build may play another title.
 TEST(StartUpTest, FailedLookUpOfTheTitleIsLogged)
 {
 	const FakeHttpServer service([](const FakeHttpServer::Request&) { return FakeHttpServer::Reply{.IsLost = true}; });
