@@ -18,6 +18,8 @@
 #include "game/weapons/explosives/ExplosiveObject.h"
 #include "game/weapons/holders/Weapon3PVManipulator.h"
 
+#include <utility>
+
 namespace
 {
 
@@ -158,6 +160,10 @@ void HumanController::ChangeListeners(bool inListen)
 void HumanController::HandleLateUpdate()
 {
 	AIController::HandleLateUpdate();
+	if (std::exchange(m_MustStopFire, false) && m_Weapon3PVManipulator)
+	{
+		m_Weapon3PVManipulator->StopFire();
+	}
 	if (m_Memory == nullptr || !m_Memory->RootTransform)
 	{
 		return;
@@ -211,10 +217,9 @@ void HumanController::HandleAttackShoot(bool inValue)
 {
 	m_HumanAnimator->PartMovement()->ForceWalk();
 	m_HumanAnimator->PartAttackShoot()->SetShoot(inValue);
-	if (!inValue && m_Weapon3PVManipulator)
-	{
-		m_Weapon3PVManipulator->StopFire();
-	}
+	// Not at once: in the same brain tick, another behaviour may go on shooting. The animator wouldn't notice the
+	// interruption, so nothing would start the gun again.
+	m_MustStopFire = !inValue;
 }
 
 void HumanController::HandleAttackBlind(bool inValue)

@@ -136,6 +136,7 @@ private:
 	float m_OriginalColliderHeight = 0.0f;
 	engine::Ref<RagdollController> m_RagdollController;
 
+	bool m_MustStopFire = false; // at the end of the frame
 	engine::TaskHandle m_Crouching;
 	int m_DisableBrainComponentTaskID = 0;
 	int m_RagdollTaskID = 0;

@@ -517,6 +517,35 @@ TEST_F(BotsTest, BotReloadsAsLongAsItsGunTakes)
 	EXPECT_NEAR(engine::Time::Now() - begin, expected, 0.25);
 }
 
+TEST_F(BotsTest, BotFiresOnWhenItsBehaviourChanges)
+{
+	StartDuel();
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	Run(0.5);
+	BrainManager_Component::Instance()->StopBrainTicking();
+	const engine::SceneObject& body = *FirstHeister()->m_AICharacterSceneObject;
+	HumanResources& resources = *MemoryOf(*FirstHeister()).HumanResources;
+	static_cast<ResourceInstance<Vector3>&>(resources.MovePosition).SetValue(body.Position());
+	Run(2.0); // the bots put on their masks
+	engine::SceneObject& target = *Client("Olga").m_PlayerSceneObject;
+	target.SetPosition(body.Position() + body.Forward() * 2.0f);
+	static_cast<ResourceInstance<engine::Ref<engine::SceneObject>>&>(resources.LookTransform)
+	    .SetValue(target.GetComponentInChildren<BaseBrain_Component>()->GetBrain()->Memory().GetShootAtTransform());
+	auto& status = *target.GetComponent<HumanStatus>();
+	status.ResetHP(1e6f);
+	const auto hits = [&] {
+		Run(0.4); // the last shots of the time before
+		return RunFramesUntil([&, health = status.ActualHP()] { return status.ActualHP() < health; }, 1.0, 1e6);
+	};
+	auto& isShooting = static_cast<ResourceInstance<bool>&>(resources.AttackShoot);
+	isShooting.SetValue(true);
+	ASSERT_TRUE(hits());
+	// One behaviour ends, and the next one goes on shooting.
+	isShooting.SetValue(false);
+	isShooting.SetValue(true);
+	EXPECT_TRUE(hits());
+}
+
 TEST_F(BotsTest, BotsNeitherThrowNorUseAbilitiesAfterTheRound)
 {
 	StartDuel();
