@@ -83,6 +83,7 @@ void Weapon3PVManipulator::HandleDisabled()
 	UnregisterShooter();
 	m_CurrentWeapon = nullptr;
 	m_CurrentShooter = nullptr;
+	m_IsShooting = false;
 	if (m_Animator)
 	{
 		PartAttackShoot& shooting = *m_Animator->PartAttackShoot();
@@ -167,20 +168,26 @@ engine::Task Weapon3PVManipulator::SetAmmoToFull(int inTaskID)
 void Weapon3PVManipulator::HandleShootingState(PartAttackShoot::ShootingState inState)
 {
 	using State = PartAttackShoot::ShootingState;
-	if (inState == State::None || inState == State::Stopping)
+	m_IsShooting = inState != State::None && inState != State::Stopping;
+	if (!m_IsShooting)
 	{
 		StopFire();
 	}
 	else if (inState != State::Shooting)
 	{
-		if (m_TargetTransform)
-		{
-			BeginFire(m_TargetTransform.Get());
-		}
-		else
-		{
-			BeginFire(m_TargetPosition);
-		}
+		FireAtTarget();
+	}
+}
+
+void Weapon3PVManipulator::FireAtTarget()
+{
+	if (m_TargetTransform)
+	{
+		BeginFire(m_TargetTransform.Get());
+	}
+	else
+	{
+		BeginFire(m_TargetPosition);
 	}
 }
 
@@ -280,6 +287,11 @@ void Weapon3PVManipulator::SelectWeapon(const Slot& inSlot, WeaponDefs::WeaponID
 	if (!std::exchange(m_IsFirstLoad, false))
 	{
 		SetAnimatorWeapon(inWeaponID);
+	}
+	// The animator only reports the beginning of a burst.
+	if (m_IsShooting)
+	{
+		FireAtTarget();
 	}
 }
 

@@ -73,6 +73,7 @@ private:
 	engine::Task SetAmmoToFull(int inTaskID);
 
 	void HandleShootingState(PartAttackShoot::ShootingState inState);
+	void FireAtTarget();
 	void HandleReloadState(ReactionDefs::AnimatorStateProgress inProgress);
 	void HandleGrenadeState(ReactionDefs::GrenadeThrowStateProgress inProgress);
 	void HandleThrowState(ReactionDefs::AnimatorStateProgress inProgress);
@@ -96,6 +97,7 @@ private:
 	engine::Ref<HumanAnimator> m_Animator;
 	engine::Ref<HumanStatus> m_HumanStatus;
 	bool m_IsRegistered = false;
+	bool m_IsShooting = false; // according to the animator
 	int m_SetToFullTaskID = 0;
 	bool m_IsFirstLoad = true; // the animator knows its first weapon by itself
 };

@@ -517,7 +517,7 @@ TEST_F(BotsTest, BotReloadsAsLongAsItsGunTakes)
 	EXPECT_NEAR(engine::Time::Now() - begin, expected, 0.25);
 }
 
-TEST_F(BotsTest, BotFiresOnWhenItsBehaviourChanges)
+TEST_F(BotsTest, BotFiresOnWhenItsBehaviourOrGunChanges)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
@@ -543,6 +543,13 @@ TEST_F(BotsTest, BotFiresOnWhenItsBehaviourChanges)
 	// One behaviour ends, and the next one goes on shooting.
 	isShooting.SetValue(false);
 	isShooting.SetValue(true);
+	EXPECT_TRUE(hits());
+
+	auto& weapons = *body.GetComponentInChildren<AssetLoaders::Weapon3PVManipulatorWithLoader>(true);
+	weapons.m_SpecialWeaponToUse = WeaponDefs::WeaponID::Bulldozer;
+	weapons.ForceLoadSpecialWeapons();
+	Run(1.0);
+	ASSERT_TRUE(weapons.SwitchToSpecialWeapon());
 	EXPECT_TRUE(hits());
 }
 
