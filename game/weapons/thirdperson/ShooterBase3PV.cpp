@@ -123,6 +123,7 @@ void ShooterBase3PV::ProcessCaseWhenOwnerIsAI(const BasicBrain& inBrain)
 	const TeamAIDefs::Side side = inBrain.GetID().Side;
 	if (side == TeamAIDefs::Side::Team1 || side == TeamAIDefs::Side::Team2)
 	{
+		m_ImprecisionMultiplier = 1.0f; // a player's sentry gun is set up with its own brain first
 		return;
 	}
 	const bool hasShot = m_WeaponID == WeaponID::SPAS12 || m_WeaponID == WeaponID::Valverde10;

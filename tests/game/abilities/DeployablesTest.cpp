@@ -98,13 +98,13 @@ void RunDeployables(Board& outBoard)
 
 	enemy.Restart();
 	enemy.m_RemoveHPSPWhenDamaged = false;
-	auto& second = Deploy<SentryGunProjectile>("Entities/SentryGun", {0.0f, 0.1f, 5.0f}, owner);
+	auto& second = Deploy<SentryGunProjectile>("Entities/SentryGun", {0.0f, 0.1f, -2.0f}, owner);
 	int hits = 0;
 	enemy.OnDamageReceived.Add([&](float, float, float, DestructionDefs::DamageType, const HitInfo*, bool) { ++hits; });
 	second.SetFeatures(14.0f, 1);
 	const engine::Ref<SentryGunProjectile> emptied = second;
 	EXPECT_TRUE(RunFramesUntil([&] { return !emptied; }, 45.0)) << "it disappears early without ammunition";
-	EXPECT_GT(hits, 75) << "of 90 rounds, at a target standing three metres away";
+	EXPECT_GT(hits, 75) << "of 90 rounds, at a target standing ten metres away";
 
 	constexpr float ON_GALLERY = 5.4f; // height of the hand that places it
 	auto& third = Deploy<SentryGunProjectile>("Entities/SentryGun", {0.0f, ON_GALLERY, 5.0f}, owner);
