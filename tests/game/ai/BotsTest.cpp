@@ -490,8 +490,8 @@ TEST_F(BotsTest, BotReturnsToItsSafeWhenItNeedsADrillMore)
 
 TEST_F(BotsTest, BotReloadsAsLongAsItsGunTakes)
 {
-	// The animation takes nearly twice as long as the gun's reload time. Not a shotgun, because bots stop loading those
-	// at will.
+	// The animation takes nearly twice as long as the gun's reload time. Not a shotgun, because bots load those in two
+	// seconds.
 	constexpr auto GUN = WeaponDefs::WeaponID::M16;
 	ClientInventory::GunOfAll = GUN;
 	StartDuel();

@@ -19,6 +19,7 @@
 #include "game/defs/match/GameMode.h"
 #include "game/match/heist/Drill.h"
 #include "game/weapons/bots/AIAbilities.h"
+#include "game/weapons/holders/Weapon3PVManipulatorWithLoader.h"
 #include "game/weapons/thirdperson/ObjectThrower3PV.h"
 #include "tests/game/ai/Arena.h"
 #include "tests/support/LogLines.h"
@@ -28,6 +29,7 @@
 #include <cmath>
 
 using engine::Vector3;
+using Weapons = Fetchwell::AssetLoading::AssetLoaders::Weapon3PVManipulatorWithLoader;
 
 namespace
 {
@@ -413,6 +415,26 @@ TEST_F(OwnBrainTest, BotNeedsAReactionTimeBeforeFiring)
 	};
 	ASSERT_TRUE(RunUntil(fires, 5.0));
 	EXPECT_GE(engine::Time::Now() - seen, 0.1);
+}
+
+TEST_F(OwnBrainTest, BotNeedsTimeForTheShellsOfAShotgun)
+{
+	PutIdleBot();
+	auto& weapons = *m_Bot->GetComponentInChildren<Weapons>(true);
+	weapons.UseWeapon(WeaponDefs::WeaponID::SPAS12);
+	m_Bot->SetActive(false);
+	m_Bot->SetActive(true);
+	weapons.TakeMainWeapon();
+	Run(0.5);
+	HumanResources& resources = *MindOf(*m_Bot).HumanMemory().HumanResources;
+	const auto isReloading = [&] { return resources.IsReloading.GetValue(); };
+	const BehaviorNode wish;
+	resources.Reload.TryToSetResourceTo(true, &wish);
+	ASSERT_TRUE(RunUntil(isReloading, 2.0));
+	Run(0.5);
+	resources.Reload.TryToSetResourceTo(false, &wish); // as its brain does
+	EXPECT_FALSE(RunUntil([&] { return !isReloading(); }, 1.2));
+	EXPECT_TRUE(RunUntil([&] { return !isReloading(); }, 1.0));
 }
 
 TEST_F(OwnBrainTest, FightAndTargetChangeOnlyBeyondAThreshold)

@@ -394,7 +394,9 @@ void NetHumanState::SimulateOwner()
 	state.SetYaw(m_Transform->Rotation().Euler().Y);
 	if (m_Animator && m_Animator->IsEnabled())
 	{
-		const bool isReloading = m_Animator->GetBool("Reload");
+		// The brain withdraws its request before the gun is loaded.
+		const bool isReloading =
+		    m_Animator->GetBool("Reload") || (m_WeaponManipulator && m_WeaponManipulator->IsReloading());
 		if (isReloading && m_WeaponManipulator)
 		{
 			FitReloadClip(m_WeaponManipulator->WeaponToUse());
