@@ -341,10 +341,16 @@ TEST_F(BotsTest, GuardLeavesForAnUnattendedSafe)
 			bot->m_AICharacterSceneObject->SetPosition(drills[safe++ % drills.size()]->Holder().Position());
 		}
 	}
-	static_cast<ResourceInstance<bool>&>(memory.HumanResources->IsAfterGuardingSafe).SetValue(false);
-	static_cast<ResourceInstance<bool>&>(memory.HumanResources->IsNearSafe).SetValue(true);
-	guard.OnTick(0.1f);
-	EXPECT_GT(guard.GetDesireAmount(), 0) << "teammates are there";
+	const Vector3 chosen = memory.Targets.RecommendedDrill.Value()->Holder().Position();
+	for (const bool isThere : {false, true})
+	{
+		static_cast<ResourceInstance<bool>&>(memory.HumanResources->IsAfterGuardingSafe).SetValue(false);
+		static_cast<ResourceInstance<bool>&>(memory.HumanResources->IsNearSafe).SetValue(true);
+		// Without arriving anew: a fight may have led the bot away.
+		FirstHeister()->m_AICharacterSceneObject->SetPosition(chosen + Vector3::Forward() * (isThere ? 1.0f : 8.0f));
+		guard.OnTick(0.1f);
+		EXPECT_EQ(guard.GetDesireAmount() > 0, isThere) << "teammates are at the others";
+	}
 }
 
 TEST_F(BotsTest, BotReloadingInSightOfAnEnemyDoesNotApproachTheSafe)

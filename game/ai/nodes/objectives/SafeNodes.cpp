@@ -161,8 +161,9 @@ void DesireGuardSafe::OnTick(float)
 	{
 		m_ActualDesirability = IsDrillInteresting(*drill, side) ? m_DesirabilityGuarding : 0;
 	}
-	else if (Resources()->IsNearSafe.GetValue())
+	else if (Resources()->IsNearSafe.GetValue() && DistanceTo(m_HumanMemory, *drill) < AT_SAFE)
 	{
+		// The distance matters, too: a fight may have led the character away since it arrived.
 		m_ActualDesirability = m_Desirability;
 	}
 }
