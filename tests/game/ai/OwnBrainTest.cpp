@@ -417,6 +417,31 @@ TEST_F(OwnBrainTest, BotNeedsAReactionTimeBeforeFiring)
 	EXPECT_GE(engine::Time::Now() - seen, 0.1);
 }
 
+TEST_F(OwnBrainTest, BotDoesNotShootWhileItHealsItself)
+{
+	Begin(R"(<Behavior Type="Selector">
+		<Desire Type="UseMedishotAbilityRandomly" ParameterDesireValue="89"><Behavior Type="UseAbilityBase"/></Desire>
+		<Desire Type="SoldierAttackShoot" ParameterDesireValueBase="20" ParameterDesireValueWhileAttacking="42"><Behavior Type="SoldierAttackShoot"/></Desire>
+		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="Empty"/></Desire>
+	</Behavior>)");
+	PutBot();
+	engine::SceneObject& enemy = PutEnemy({0.0f, 0.1f, 8.0f});
+	engine::SceneObject& pouch = engine::SceneObject::Create("Pouch");
+	pouch.SetParent(m_Bot.Get());
+	pouch.AddComponent<AIAbilityMediShot>().SetupAbility(AbilityType::HealSelf);
+	auto& status = *m_Bot->GetComponent<ObjectStatus>();
+	status.SetActualHP(status.MaximumHP() - 1.0f);
+	HumanMemory& memory = MindOf(*m_Bot).HumanMemory();
+	const auto& weapons = *m_Bot->GetComponentInChildren<Weapons>(true);
+	const auto heals = [&] {
+		memory.Targets.RecommendedTarget = MindOf(enemy);
+		return weapons.WeaponToUse() == WeaponDefs::WeaponID::MediShot;
+	};
+	ASSERT_TRUE(RunUntil(heals, 60.0));
+	ASSERT_TRUE(RunUntil([&] { return !heals() || memory.HumanResources->AttackShoot.GetValue(); }, 5.0));
+	EXPECT_FALSE(heals());
+}
+
 TEST_F(OwnBrainTest, BotNeedsTimeForTheShellsOfAShotgun)
 {
 	PutIdleBot();

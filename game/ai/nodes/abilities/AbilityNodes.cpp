@@ -27,6 +27,7 @@ constexpr int MINE_PERCENT = 25;
 constexpr float MIN_ENEMY_DISTANCE = 14.0f; // metres
 constexpr double SECONDS_WITH_ONE_HINT = 10.0;
 constexpr double SECONDS_WITHOUT_HINTS = 5.0;
+constexpr double SECONDS_WITHOUT_GUN = 1.8; // until the syringe or mine is out of the hands
 
 bool IsDeployable(AbilityType inAbility)
 {
@@ -223,6 +224,10 @@ void BehaviorUseAbility::OnTick(float)
 	    hint != nullptr && (hint->Holder().Position() - RootPositionOf(m_HumanMemory)).Length() < HINT_REACH;
 	ability->Ability()->m_HintTransform = isThere ? &hint->Holder() : nullptr;
 	ability->ExecuteAbilityAndStartDurationTimer();
+	if (ability->Type() == AbilityType::HealSelf || ability->Type() == AbilityType::TripMine)
+	{
+		TryWrite(Resources()->NextAllowedShootingAfterGrenadeThrowTimestamp, engine::Time::Now() + SECONDS_WITHOUT_GUN);
+	}
 }
 
 void BehaviorGoToAbilityHint::OnTick(float)
