@@ -550,6 +550,10 @@ TEST_F(OwnBrainTest, BotDoesNotShootAtAMineBesideTeammates)
 	EXPECT_FALSE(RunUntil(wantsToShoot, 5.0));
 	mate.SetPosition({5.0f, 0.1f, 0.0f});
 	EXPECT_TRUE(RunUntil(wantsToShoot, 5.0));
+	const BehaviorNode throwing;
+	MindOf(*m_Bot).HumanMemory().HumanResources->NextAllowedShootingAfterGrenadeThrowTimestamp.TryToSetResourceTo(
+	    engine::Time::Now() + 10.0, &throwing);
+	EXPECT_FALSE(RunUntil(wantsToShoot, 5.0)) << "the grenade would land at the mine";
 }
 
 TEST_F(OwnBrainTest, BotStopsFiringAtAMineWhenItIsBlinded)

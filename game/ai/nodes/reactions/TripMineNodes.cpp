@@ -29,7 +29,9 @@ constexpr float SAFE = 1.2f;
 void DesireAttackTripMine::OnTick(float)
 {
 	m_ActualDesirability = 0;
+	// During a throw, the new target would get the grenade.
 	if (Resources() == nullptr || !m_HumanMemory.RootTransform || Resources()->IsReloading.GetValue() ||
+	    engine::Time::Now() < Resources()->NextAllowedShootingAfterGrenadeThrowTimestamp.GetValue() ||
 	    !DesireSoldierAttackShoot::GameStateAllowsShooting())
 	{
 		return;
