@@ -27,6 +27,7 @@ constexpr int MINE_PERCENT = 25;
 constexpr float MIN_ENEMY_DISTANCE = 14.0f; // metres
 constexpr double SECONDS_WITH_ONE_HINT = 10.0;
 constexpr double SECONDS_WITHOUT_HINTS = 5.0;
+constexpr double SECONDS_UNTIL_MINE = 0.8;
 constexpr double SECONDS_WITHOUT_GUN = 1.8; // until the syringe or mine is out of the hands
 
 bool IsDeployable(AbilityType inAbility)
@@ -227,6 +228,11 @@ void BehaviorUseAbility::OnTick(float)
 	if (ability->Type() == AbilityType::HealSelf || ability->Type() == AbilityType::TripMine)
 	{
 		TryWrite(Resources()->NextAllowedShootingAfterGrenadeThrowTimestamp, engine::Time::Now() + SECONDS_WITHOUT_GUN);
+	}
+	if (ability->Type() == AbilityType::TripMine)
+	{
+		// Otherwise the mine would lie metres further on, perhaps at the drill.
+		TryWrite(Resources()->NextMoveToSafeTimeStamp, engine::Time::Now() + SECONDS_UNTIL_MINE);
 	}
 }
 
