@@ -41,8 +41,8 @@ APRON, FORECOURT = 19.2, (-1, 19)
 
 SAFES = {"Vault": (0, 9.2), "Deposits": (-20, 4.5), "Servers": (20, 4.5)}
 FRONT_DOORS, BACK_DOORS = ((0, -12),), ((-20, 16), (-7, 16), (20, 16))
-# In seconds. With the default of six, heisters won two out of three rounds.
-SAFE_DRILL = 'm_TimeToUnjamDrill="7.5"'
+# In seconds. With the default of forty, heisters won two out of five rounds.
+SAFE_DRILL = 'm_TimeToDrill="35"'
 # Where no tree hides the doors.
 HEISTERS = facing(FRONT_DOORS, (-19, -29), (-19, -27), *((-17, z) for z in (-29.2, -27.5, -25.8, -24.1)))
 POLICE = facing(BACK_DOORS, *((x, z) for x in (0.6, 2.8) for z in (28.6, 26)), (13, 28), (16, 28))

@@ -38,8 +38,9 @@ FLOORS = 2
 WAYS_OF_GLASS = (-9.6, 6.2, -8.4)  # windows down to the floor: players can break them and enter
 GALLERY = 1.0  # z of its southern edge
 
-# In seconds. After a respawn, the police are back at the safes sooner than in the banks, so drilling is faster, too.
-VAULT_DRILL, SAFE_DRILL = 'm_TimeToDrill="48"', 'm_TimeToDrill="32"'
+# In seconds. After a respawn, the police are back at the safes sooner than in the banks, so drilling and
+# repairs are faster, too.
+VAULT_DRILL, SAFE_DRILL = 'm_TimeToDrill="42" m_TimeToUnjamDrill="6"', 'm_TimeToDrill="32" m_TimeToUnjamDrill="5"'
 
 SAFES = {"Vault": (10, 9.2), "Pawn": (-13, 13.4), "Jeweller": (27.6, -2.6)}
 FRONT_DOORS, BACK_DOORS = ((-23, 4), (-13, 4), (-2, 4), (10, 4)), ((-25, 16), (-9.7, 16), (1, 16), (14.5, 16))
