@@ -1,7 +1,7 @@
 #include "game/player/camera/CameraAnimator.h"
 
 #include "engine/animation/Animator.h"
-#include "engine/core/ComponentType.h"
+#include "engine/core/Fields.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
@@ -21,6 +21,12 @@ const engine::Registration<CameraAnimator> CAMERA_ANIMATOR_REGISTRATION("CameraA
 constexpr float STANDING_SPEED = 0.1f;
 
 } // namespace
+
+void CameraAnimator::Describe(engine::TypeDescription& outType)
+{
+	AnimatorBase::Describe(outType);
+	outType.Field("m_FieldOfViewScene", &CameraAnimator::m_FieldOfViewScene);
+}
 
 AnimatorCallbacks CameraAnimator::GetAnimatorCallbackConfiguration()
 {

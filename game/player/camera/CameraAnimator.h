@@ -50,7 +50,7 @@ public:
 	void ResetAnimator();
 	void RestoreAnimatorValues() override;
 
-	static void Describe(engine::TypeDescription& outType) { AnimatorBase::Describe(outType); }
+	static void Describe(engine::TypeDescription& outType);
 	void HandleEnabled() override;
 	void HandleStarted() override;
 	void HandleLateUpdate() override;
@@ -71,7 +71,7 @@ private:
 	void UpdateNearPlane();
 	void UpdateMovement();
 
-	FiledOfView m_FieldOfViewScene;
+	FiledOfView m_FieldOfViewScene; // of the rig until something is in the hands
 	engine::Ref<WeaponAnimatorBase> m_CurrentWeaponAnimator;
 	AnimatorStateSave m_AnimatorStateSave;
 	engine::Ref<engine::CharacterController> m_CharacterController;

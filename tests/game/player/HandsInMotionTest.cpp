@@ -17,6 +17,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <cmath>
 #include <filesystem>
 
 using engine::KeyCode;
@@ -86,6 +87,20 @@ protected:
 			}
 		}
 		return farthest;
+	}
+
+	// Returns the largest change of the field of view from one frame to the next, in degrees.
+	float LargestZoom(double inSeconds) const
+	{
+		const engine::Camera& camera = *m_Scene.Player->GetComponent<PlayerGameData>()->SceneCamera();
+		float largest = 0.0f;
+		for (double passed = 0.0; passed < inSeconds; passed += engine::Time::SERVER_FRAME)
+		{
+			const float before = camera.FieldOfView();
+			RunFrame();
+			largest = std::max(largest, std::abs(camera.FieldOfView() - before));
+		}
+		return largest;
 	}
 
 	static float Degrees(const WeaponPose& inPose) { return engine::Angle(engine::Quaternion(), inPose.Turned); }
@@ -363,4 +378,15 @@ TEST_F(HandsInMotionTest, MaskIsVisibleUntilItIsOnTheFace)
 	EXPECT_NEAR(size(), 1.0f, 0.01f);
 	RunSeconds(0.8);
 	EXPECT_LT(size(), 0.01f);
+}
+
+TEST_F(HandsInMotionTest, GrenadesAndMasksLeaveTheFieldOfViewAlone)
+{
+	m_Scene.Others = {WeaponID::FragGrenade};
+	m_Scene.Mask = MaskDefs::MaskID::Rigby;
+	m_Scene.Spawn(WeaponID::M16);
+	m_Scene.Selector().SelectWeapon(WeaponID::FragGrenade, false);
+	EXPECT_LT(LargestZoom(2.0), 0.1f);
+	m_Scene.Selector().DoMaskAction();
+	EXPECT_LT(LargestZoom(4.0), 0.1f);
 }
