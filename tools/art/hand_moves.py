@@ -314,7 +314,7 @@ def shell_reload():
     belt, port = (-0.02, -0.32, -0.25), (0.03, -0.09, -0.14)
     return [
         Clip("ReloadIn", 0.4, gun=[(0,), (0.4, *tilted)], left=[(0,), (0.4, *belt)]),
-        Clip("ReloadLoop", 0.55, events=[(0.02, "OnReloadLoopBegin"), (0.5, "OnReloadLoopEnded")],
+        Clip("ReloadLoop", 0.55, events=[(0.02, "OnReloadLoopBegin"), (0.4, "OnReloadLoopEnded")],
              gun=[(0, *tilted), (0.3, -0.03, 0.068, 0.0, -17, -10, -37), (0.55, *tilted)], left=[(0, *belt), (0.26, *port), (0.34, 0.03, -0.07, -0.11), (0.55, *belt)]),
         Clip("ReloadOut", 0.5, events=[(0.12, "OnReloadOut")], gun=[(0, *tilted), (0.5,)], left=[(0, *belt), (0.25,), (0.34, 0, 0, -0.09), (0.43,), (0.5,)],
              bolt=[(0,), (0.25,), (0.34, 0, 0, -0.09), (0.43,), (0.5,)]),
