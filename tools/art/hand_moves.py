@@ -447,11 +447,11 @@ def gun_controller(kind):
 		<State Name="Run" Clip="Run"><To State="Idle" When="!Run" Duration="0.15"/></State>
 	</Layer>
 	<Layer Name="Actions">
-		<State Name="Draw" Clip="Draw"><To State="Idle" Exit="1"/></State>
+		<State Name="Draw" Clip="Draw"><To State="Idle" Exit="0.6" Duration="0.14"/></State>
 		<State Name="Idle" Clip="None">
 			<To State="Holster" When="Holster" Duration="0.05"/>
 			<To State="Reload Tree" When="Reload" Duration="0.1"/>
-{to_gestures}			<To State="Shoot Tree" When="Shoot"/>
+{to_gestures}			<To State="Shoot Tree" When="Shoot" Duration="0.05" Interruptible="true"/>
 		</State>
 {gestures}		<Tree Name="Shoot Tree">
 {fire}		</Tree>
