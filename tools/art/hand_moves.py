@@ -270,9 +270,9 @@ def magazine_reload(length, reach, bolt=None):
         bolt=[(0,), (t(0.76),), (t(0.86), *pull), (t(0.89),), (t(1),)])
 
 
-def shot(length, back, kick=0.0):
+def shot(length, back, kick=0.0, loop=False):
     """The bolt or slide moves back and forth. The recoil of the weapon itself is a spring in the game."""
-    return Clip("Shoot", length, gun=[(0,), (length * 0.2, 0, kick * 0.004, 0, -kick), (length,)],
+    return Clip("Shoot", length, loop, gun=[(0,), (length * 0.2, 0, kick * 0.004, 0, -kick), (length,)],
                 bolt=[(0,), (length * 0.25, 0, 0, -back), (length * 0.6,), (length,)])
 
 
@@ -356,12 +356,12 @@ AIM = Clip("Aim", 2, True, gun=[(0, *(vec(0, -armoury.SCOPE_HEIGHT / 100, 0.11) 
 # name: (ready position, left hand, clips, duration of the firing clip for the shooter component, duration of the
 # reload)
 KINDS = {
-    "Rifle": (RIFLE_READY, FORE_GRIP, [shot(0.09, 0.04, 0.4), magazine_reload(2.4, MAGAZINE_OF_RIFLE, (0, 0, -0.06))], 0.09, 2.4),
+    "Rifle": (RIFLE_READY, FORE_GRIP, [shot(0.09, 0.04, 0.4, loop=True), magazine_reload(2.4, MAGAZINE_OF_RIFLE, (0, 0, -0.06))], 0.09, 2.4),
     "Sniper": (RIFLE_READY, FORE_GRIP, [pumped_shot(1.2, 0.08, 60), magazine_reload(3, SHORT_MAGAZINE, (0, 0, -0.06)), AIM], 1.2, 3),
     "Shotgun": (RIFLE_READY, FORE_GRIP, [pumped_shot(0.6, 0.09), *shell_reload()], 0.6, 0.55),
     "Breech": (RIFLE_READY, FORE_GRIP, [shot(0.6, 0, 5), breech_reload(2.6)], 0.6, 2.6),
     "Heavy": (RIFLE_READY, FORE_GRIP, [shot(0.6, 0.05, 5), magazine_reload(2.6, WIDE_MAGAZINE, (0, 0, -0.06))], 0.6, 2.6),
-    "Machine pistol": (PISTOL_READY, CUPPED, [shot(0.07, 0, 0.5), magazine_reload(1.8, MAGAZINE_OF_PISTOL)], 0.07, 1.8),
+    "Machine pistol": (PISTOL_READY, CUPPED, [shot(0.07, 0, 0.5, loop=True), magazine_reload(1.8, MAGAZINE_OF_PISTOL)], 0.07, 1.8),
     "Pistol": (PISTOL_READY, CUPPED, [shot(0.2, 0.035, 3), magazine_reload(1.6, MAGAZINE_OF_PISTOL)], 0.2, 1.6),
     "Revolver": (PISTOL_READY, CUPPED, [shot(0.5, 0, 8), revolver_reload()], 0.5, 2.2),
     "Thrown": (HAND_READY, OPEN_LEFT, [throw()], 1, 1),
