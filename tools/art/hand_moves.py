@@ -338,9 +338,10 @@ def throw(length=0.95):
                 left=[(0, 0, -0.2, 0), (0.16, 0.06, 0.1, 0.1), (0.3, -0.05, -0.1, 0), (length, 0, -0.3, 0)])
 
 
-# An injection into the outstretched left arm; placing a mine on the ground in front of the player
-INJECTING = [(0, *DOWN), (0.28, -0.1, 0.07, 0.02, -8, -40), (0.42, -0.19, 0.035, 0.03, 6, -62), (0.85, -0.2, 0.025, 0.03, 8, -64), (1.02, -0.1, 0.09, 0, -15, -30), (1.3, *DOWN)]
-PLANTING = [(0, *DOWN), (0.25, -0.07, 0.02, 0.04, 20, 5), (0.6, -0.13, -0.15, 0.17, 38, 8), (0.8, -0.13, -0.19, 0.18, 42, 8), (1.2, *DOWN)]
+# An injection into the outstretched left arm; placing a mine on the ground in front of the player. The item is in the
+# hands for one second.
+INJECTING = [(0, *DOWN), (0.2, -0.1, 0.07, 0.02, -8, -40), (0.3, -0.19, 0.035, 0.03, 6, -62), (0.62, -0.2, 0.025, 0.03, 8, -64), (0.78, -0.1, 0.09, 0, -15, -30), (1, *DOWN)]
+PLANTING = [(0, *DOWN), (0.2, -0.07, 0.02, 0.04, 20, 5), (0.42, -0.13, -0.15, 0.17, 38, 8), (0.55, -0.13, -0.19, 0.18, 42, 8), (0.8, *DOWN)]
 
 # From the left hand's grip to the end of the magazine, which it holds like a fore-end
 MAGAZINE_OF_RIFLE, SHORT_MAGAZINE, WIDE_MAGAZINE, MAGAZINE_OF_PISTOL = (-0.005, -0.2, -0.129), (-0.005, -0.137, -0.139), (-0.025, -0.142, -0.114), (0.039, -0.076, 0.024)
@@ -367,8 +368,8 @@ KINDS = {
     "Thrown": (HAND_READY, OPEN_LEFT, [throw()], 1, 1),
     "Mask": (MASK_READY, OTHER_SIDE, [Clip("Show", 1.4, gun=[(0, 0, -0.4, -0.05, 25), (0.35, 0, 0.12, 0.12, 22), (0.6, 0, 0.13, 0.12, 20), (MASK_ON, 0, 0.17, -0.3),
                                                               (1.4, 0, -0.4, -0.1, 25)])], 1, 1),
-    "Inject": (HAND_READY, OPEN_LEFT, [Clip("Show", 1.3, gun=INJECTING, left=[(0, 0, -0.25, 0), (0.28, 0.0, 0.14, 0.1), (0.9, 0.02, 0.14, 0.1), (1.3, 0, -0.3, 0)])], 1, 1),
-    "Plant": (HAND_READY, OPEN_LEFT, [Clip("Show", 1.2, gun=PLANTING, left=[(0, 0, -0.25, 0), (0.3, 0, 0.06, 0.12), (0.8, 0.03, 0.1, 0.14), (1.2, 0, -0.3, 0)])], 1, 1),
+    "Inject": (HAND_READY, OPEN_LEFT, [Clip("Show", 1, gun=INJECTING, left=[(0, 0, -0.25, 0), (0.2, 0.0, 0.14, 0.1), (0.68, 0.02, 0.14, 0.1), (1, 0, -0.3, 0)])], 1, 1),
+    "Plant": (HAND_READY, OPEN_LEFT, [Clip("Show", 0.8, gun=PLANTING, left=[(0, 0, -0.25, 0), (0.2, 0, 0.06, 0.12), (0.55, 0.03, 0.1, 0.14), (0.8, 0, -0.3, 0)])], 1, 1),
     "Cheer": (EMPTY_READY, FIST_LEFT, [Clip("Show", 2.2, gun=CHEERING)], 1, 1),
     "Despair": (EMPTY_READY, PALM_LEFT, [Clip("Show", 2.2, gun=HANGING)], 1, 1),
 }
@@ -465,12 +466,14 @@ def gun_controller(kind):
 
 def shown_controller(kind, clip):
     """Plays one clip as soon as the item is in the hands."""
+    # The next weapon may be selected before the clip ends. Throws stop at once; otherwise the grenade would still fly.
+    put_away = f'<To State="Holster" When="Holster" Duration="{0.1 if clip == "Throw" else 0.5}"/>'
     return f"""<Controller>
 {PARAMETERS}	<Clips File="Animations/Hands/{file_name(kind)}"/>
 	<Layer Name="Actions">
-		<State Name="{clip}" Clip="{clip}"><To State="Away" Exit="1"/><To State="Holster" When="Holster" Duration="0.1"/></State>
-		<State Name="Away" Clip="Away"><To State="Holster" When="Holster" Duration="0.1"/></State>
-		<State Name="Holster" Clip="Holster" SpeedBy="Holster_Speed"><To State="{clip}" When="!Holster"/></State>
+		<State Name="{clip}" Clip="{clip}"><To State="Away" Exit="1"/>{put_away}</State>
+		<State Name="Away" Clip="Away">{put_away}</State>
+		<State Name="Holster" Clip="Away"><To State="{clip}" When="!Holster"/></State>
 	</Layer>
 {SWAY}</Controller>
 """
@@ -485,7 +488,7 @@ def written(kind):
     clips = common() + own
     shown = next((clip.name for clip in own if clip.name in ("Throw", "Show")), None)
     if shown:
-        clips = [clip for clip in clips if clip.name in (shown, "Holster", "None")] + [Clip("Away", 1, True, gun=[(0, *DOWN)])]
+        clips = [clip for clip in clips if clip.name in (shown, "None")] + [Clip("Away", 1, True, gun=[(0, *DOWN)])]
     else:
         clips += GESTURES_OF_LEFT_HAND
     lines = ["<Clips>", *(write_clip(clip, ready, left) for clip in clips), *(write_sway(name, ready) for name in SWAYS), "</Clips>", ""]
