@@ -113,14 +113,18 @@ void PlayerIndicatorHUD::HandleEnabled()
 
 engine::Task PlayerIndicatorHUD::SetUpFieldOfView()
 {
-	while (CameraProfileManagerBase::PlayerCamera() == nullptr)
+	// The camera is moved into the first-person rig once that has been loaded, usually after the first nameplates.
+	const CameraAnimator* animator = nullptr;
+	while (animator == nullptr)
 	{
-		co_await engine::NextFrame();
+		const engine::Camera* camera = CameraProfileManagerBase::PlayerCamera();
+		animator = camera != nullptr ? camera->GetComponentInParents<CameraAnimator>() : nullptr;
+		if (animator == nullptr)
+		{
+			co_await engine::NextFrame();
+		}
 	}
-	if (const auto* animator = CameraProfileManagerBase::PlayerCamera()->GetComponentInParents<CameraAnimator>())
-	{
-		m_PlayerCameraFieldOfView = animator->FieldOfViewScene().m_CameraFOVNormal;
-	}
+	m_PlayerCameraFieldOfView = animator->FieldOfViewScene().m_CameraFOVNormal;
 }
 
 engine::Task PlayerIndicatorHUD::Initialize()
