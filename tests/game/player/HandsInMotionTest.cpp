@@ -390,3 +390,10 @@ TEST_F(HandsInMotionTest, GrenadesAndMasksLeaveTheFieldOfViewAlone)
 	m_Scene.Selector().DoMaskAction();
 	EXPECT_LT(LargestZoom(4.0), 0.1f);
 }
+
+TEST_F(HandsInMotionTest, ScopeZoomsWithoutJumps)
+{
+	m_Scene.Spawn(WeaponID::Kestrel77);
+	m_Scene.Input.Press(KeyCode::MouseRight, 0.1);
+	EXPECT_LT(LargestZoom(1.0), 15.0f);
+}
