@@ -192,12 +192,19 @@ bool CameraController::CanAim() const
 	return m_WeaponController && WeaponDefs::CanWeaponAim(m_WeaponController->m_WeaponID);
 }
 
+bool CameraController::IsBusy() const
+{
+	const bool isPutAway = m_WeaponSelector && m_WeaponSelector->IsChangingWeapon() &&
+	                       m_WeaponSelector->WantedWeapon() != m_WeaponController->m_WeaponID;
+	const bool isGesturing = m_WeaponAnimator && !m_WeaponAnimator->CanAct();
+	return m_PlayerGameData->IsReloading() || m_PlayerGameData->IsSprinting() || isPutAway || isGesturing;
+}
+
 void CameraController::HandleUpdate()
 {
 	if (CanAim())
 	{
-		const bool isBusy = m_PlayerGameData->IsReloading() || m_PlayerGameData->IsSprinting();
-		SetAimToAnimatorsAndController(!isBusy && (IsAimHeld() || m_ForceAim == ForceAimState::ForceAim));
+		SetAimToAnimatorsAndController(!IsBusy() && (IsAimHeld() || m_ForceAim == ForceAimState::ForceAim));
 	}
 }
 

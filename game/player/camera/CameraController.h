@@ -46,7 +46,10 @@ private:
 	void HandleWeaponSelected(WeaponController* inController);
 	void ListenToWeapon(bool inIsOn);
 	void SetAimToAnimatorsAndController(bool inWantsAim);
+	// Whether the weapon can be aimed at all.
 	bool CanAim() const;
+	// Whether the player does something that prevents aiming.
+	bool IsBusy() const;
 
 	void HandleAimState(Progress inProgress);
 	void HandleHolsterState(Progress inProgress);

@@ -55,6 +55,7 @@ public:
 	engine::Event<Progress, MeleeSmallType> OnSmallMeleeStateChanged;
 
 	// --- Requests: ignored while another animator controller is in use, and right after a hand animation ---
+	bool CanAct() const; // whether they are accepted now
 	void SetWantAttack(bool inWants);
 	void SetWantAim(bool inWants);
 	void SetWantRun(bool inWants);
@@ -124,7 +125,6 @@ protected:
 	float m_ActualReloadSpeed = 1.0f;
 
 private:
-	bool CanAct() const;
 	template <class Value>
 	void SetOwnParameter(int inId, Value inValue)
 	{

@@ -393,7 +393,12 @@ TEST_F(HandsInMotionTest, GrenadesAndMasksLeaveTheFieldOfViewAlone)
 
 TEST_F(HandsInMotionTest, ScopeZoomsWithoutJumps)
 {
+	m_Scene.Others = {WeaponID::Glock};
 	m_Scene.Spawn(WeaponID::Kestrel77);
 	m_Scene.Input.Press(KeyCode::MouseRight, 0.1);
 	EXPECT_LT(LargestZoom(1.0), 15.0f);
+	m_Scene.Input.Press(KeyCode::MouseRight, 2.0);
+	RunSeconds(1.0);
+	m_Scene.Input.Press(KeyCode::Digit2, 0.1);
+	EXPECT_LT(LargestZoom(2.0), 15.0f);
 }
