@@ -202,9 +202,20 @@ bool CameraController::IsBusy() const
 
 void CameraController::HandleUpdate()
 {
+	// In every frame, because weapons ignore the request during a gesture, and each new weapon resets the camera.
+	SetRunToAnimators(m_PlayerGameData->IsSprinting());
 	if (CanAim())
 	{
 		SetAimToAnimatorsAndController(!IsBusy() && (IsAimHeld() || m_ForceAim == ForceAimState::ForceAim));
+	}
+}
+
+void CameraController::SetRunToAnimators(bool inWantsRun)
+{
+	m_CameraAnimator->SetWantRun(inWantsRun);
+	if (m_WeaponAnimator)
+	{
+		m_WeaponAnimator->SetWantRun(inWantsRun);
 	}
 }
 
@@ -301,11 +312,7 @@ void CameraController::HandleUseButton(const ButtonStateInfo& inState)
 
 void CameraController::HandleSprintingChanged(bool inIsSprinting)
 {
-	m_CameraAnimator->SetWantRun(inIsSprinting);
-	if (m_WeaponAnimator)
-	{
-		m_WeaponAnimator->SetWantRun(inIsSprinting);
-	}
+	SetRunToAnimators(inIsSprinting);
 	SetAimToAnimatorsAndController(false);
 }
 

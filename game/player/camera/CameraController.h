@@ -46,6 +46,7 @@ private:
 	void HandleWeaponSelected(WeaponController* inController);
 	void ListenToWeapon(bool inIsOn);
 	void SetAimToAnimatorsAndController(bool inWantsAim);
+	void SetRunToAnimators(bool inWantsRun);
 	// Whether the weapon can be aimed at all.
 	bool CanAim() const;
 	// Whether the player does something that prevents aiming.

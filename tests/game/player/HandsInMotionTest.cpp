@@ -402,3 +402,15 @@ TEST_F(HandsInMotionTest, ScopeZoomsWithoutJumps)
 	m_Scene.Input.Press(KeyCode::Digit2, 0.1);
 	EXPECT_LT(LargestZoom(2.0), 15.0f);
 }
+
+TEST_F(HandsInMotionTest, GunIsLoweredAgainAfterAGestureInASprint)
+{
+	m_Scene.Ability = AbilityType::AmmoDrop;
+	m_Scene.Spawn(WeaponID::M16);
+	const WeaponPose held = WeaponInView();
+	m_Scene.Input.Hold(KeyCode::W).Hold(KeyCode::LeftShift);
+	RunSeconds(1.0);
+	m_Scene.Input.Press(KeyCode::F, 0.1);
+	RunSeconds(2.5);
+	EXPECT_GT(engine::Angle(held.Turned, WeaponInView().Turned), 20.0f);
+}
