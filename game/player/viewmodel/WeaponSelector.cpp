@@ -541,8 +541,9 @@ void WeaponSelector::HandleReset()
 			item->ReloadWeapon(0);
 		}
 	}
-	SelectWeaponByCategory(Slot::Big, false);
+	// First, because a pistol would be put away in its death pose.
 	StartTask(SetDeathToAnimator(false));
+	SelectWeaponByCategory(Slot::Big, false);
 }
 
 engine::Task WeaponSelector::SetDeathToAnimator(bool inIsDead)
