@@ -277,6 +277,11 @@ void WeaponAnimatorBase::FireOnShootStateChangedEvent(Progress inProgress, Shoot
 		}
 		m_NextShootEventTimeStamp = engine::Time::Now() + SECONDS_BETWEEN_SHOTS;
 	}
+	else if (inProgress == Progress::Interrupted)
+	{
+		// The player has released the button. Otherwise an automatic gun would ignore a quick second press.
+		m_NextShootEventTimeStamp = 0.0;
+	}
 	OnShootStateChanged(inProgress, inType);
 }
 

@@ -829,3 +829,28 @@ TEST(FirstPersonTest, HolsteringAFiringGunStopsTheFiringAnimation)
 	RunSeconds(3.0);
 	EXPECT_FALSE(data.IsShooting());
 }
+
+// The second press comes before the gun may fire again.
+TEST(FirstPersonTest, AutomaticGunFiresAfterAQuickDoublePress)
+{
+	FirstPersonScene scene;
+	const auto run = [](int inFrames) {
+		for (int i = 0; i < inFrames; ++i)
+		{
+			engine::Frame::Run(1.0 / 60.0);
+		}
+	};
+	for (const int pause : {1, 2, 3})
+	{
+		scene.Spawn(WeaponID::M16);
+		const std::shared_ptr<WeaponItem> item = scene.Weapon()->WeaponItem();
+		scene.Input.Hold(KeyCode::MouseLeft);
+		run(2);
+		scene.Input.Release(KeyCode::MouseLeft);
+		run(pause);
+		scene.Input.Hold(KeyCode::MouseLeft);
+		run(30);
+		EXPECT_LT(item->AmmoCount(), item->MagazineCapacity - 3) << pause;
+		scene.Input.Release(KeyCode::MouseLeft);
+	}
+}
