@@ -284,7 +284,8 @@ engine::Task QuickShotShooter::PlayDryClick()
 	{
 		co_await engine::NextFrame();
 	}
-	if (IsHoldingFire())
+	// With rounds left, the player has pressed the button again, and the next burst begins.
+	if (IsHoldingFire() && m_WeaponItem->AmmoCount() == 0)
 	{
 		PlayDryShotSound();
 	}

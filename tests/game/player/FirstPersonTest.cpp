@@ -81,7 +81,7 @@ engine::SceneObject& PutEnemy(const Vector3& inPlace)
 	return enemy;
 }
 
-// Records which shot and reload sounds begin or are cut off.
+// Records which sounds of shots, reloads and empty guns begin or are cut off.
 class GunSoundRecorder final : public engine::Trackable
 {
 public:
@@ -99,7 +99,7 @@ private:
 	void Note(const engine::SoundEvent& inEvent)
 	{
 		const std::string& name = inEvent.Clip.Name();
-		if (!name.ends_with("_shot") && !name.ends_with("_reload"))
+		if (!name.ends_with("_shot") && !name.ends_with("_reload") && name != "dry")
 		{
 			return;
 		}
@@ -834,6 +834,7 @@ TEST(FirstPersonTest, HolsteringAFiringGunStopsTheFiringAnimation)
 TEST(FirstPersonTest, AutomaticGunFiresAfterAQuickDoublePress)
 {
 	FirstPersonScene scene;
+	GunSoundRecorder recorder;
 	const auto run = [](int inFrames) {
 		for (int i = 0; i < inFrames; ++i)
 		{
@@ -853,4 +854,5 @@ TEST(FirstPersonTest, AutomaticGunFiresAfterAQuickDoublePress)
 		EXPECT_LT(item->AmmoCount(), item->MagazineCapacity - 3) << pause;
 		scene.Input.Release(KeyCode::MouseLeft);
 	}
+	EXPECT_EQ(std::ranges::count(recorder.TakeBegun(), "dry"), 0) << "sounds as if the gun were empty";
 }
