@@ -244,6 +244,11 @@ TEST(FirstPersonTest, GunsKeepTheirFireRateAndReloadTime)
 		EXPECT_GT(engine::Time::Now() - end, whole * 0.5);
 		EXPECT_LT(engine::Time::Now() - end, whole * 1.05 + 0.3);
 		EXPECT_GT(scene.Weapon()->GetComponent<ReloaderBase>()->GetReloadLength(), 0.0f);
+		const auto& sound = *scene.Weapon()->Holder().Find("Reload")->GetComponent<engine::AudioSource>();
+		if (sound.Clip()->Name().ends_with("_reload")) // others are heard once for each shell
+		{
+			EXPECT_NEAR(sound.Clip()->Length() / sound.Pitch(), whole, 0.01) << "the sound ends with the reload";
+		}
 	}
 }
 
