@@ -73,9 +73,9 @@ void MovingDoor::HandleCreated()
 	{
 		m_Sound = Holder().AddComponent<engine::AudioSource>();
 		m_Sound->SetOutputGroup(AudioMixerController::GetGroup(AudioMixerController::AudioGroup::Environment));
+		m_Sound->SetSpatialBlend(0.8f);
 	}
 	m_Sound->SetPlaysOnWake(false); // no sound when the door is activated again
-	m_Sound->SetSpatialBlend(0.8f);
 	m_DoorEnabled ? EnableMoving() : DisableMoving(false);
 }
 
