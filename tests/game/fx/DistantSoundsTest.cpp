@@ -19,7 +19,7 @@ TEST(DistantSoundsTest, FrequentSoundsAreInaudibleFromFarAway)
 	engine::AudioOutput::OnPlayback.Add(note);
 	engine::SceneObject::Create("Ears").AddComponent<engine::AudioListener>();
 	const auto clip = engine::Resources::Load<engine::AudioClip>("Sounds/Level/door_steel");
-	for (const char* name : {"g_door_anim", "g_door_glass"})
+	for (const char* name : {"g_door_anim", "g_door_glass", "Tripmine", "FragGrenade"})
 	{
 		const engine::Template entity = engine::Template::Load(std::string("Entities/") + name);
 		const auto play = [&](float inDistance) {
