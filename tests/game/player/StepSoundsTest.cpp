@@ -1,12 +1,15 @@
+#include "engine/audio/AudioClip.h"
+#include "engine/audio/AudioOutput.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/audio/NullAudioDevice.h"
+#include "engine/audio/SoundEvent.h"
 #include "engine/core/Time.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/render/ParticleSystem.h"
-#include "tests/support/Frames.h"
+#include "tests/game/player/FirstPersonScene.h"
 #include "tests/support/OwnData.h"
 
-#include "engine/core/Template.h"
-
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 // Tests both controllers that play steps by distance.
@@ -47,6 +50,31 @@ TEST(StepSoundsTest, StepIsHeardPerMetreOnTheGround)
 		walker.Destroy();
 		RunFrame();
 	}
+}
+
+// The collider of stairs is a slope, which the round end of the player's capsule touches above its lowest point.
+TEST(StepSoundsTest, StepsOnStairsSoundLikeTheirMaterial)
+{
+	FirstPersonScene scene;
+	ReplaceData("templates/Tests/Ramp.xml", R"(<Object name="Ramp" position="0 1 5" rotation="-29.05 0 0">
+			<BoxCollider Size="4 0.3 20"/><SoundParticleMaterial m_Material="Wood"/></Object>)");
+	engine::Template::Load("Tests/Ramp").Instantiate();
+	engine::AudioOutput::SetDevice(std::make_unique<engine::NullAudioDevice>());
+	scene.Spawn(WeaponDefs::WeaponID::M16);
+	scene.Input.Hold(engine::KeyCode::W);
+	RunSeconds(1.0);
+	std::vector<std::string> steps;
+	const auto note = [&](const engine::SoundEvent& inEvent) {
+		if (inEvent.IsBeginning())
+		{
+			steps.push_back(inEvent.Clip.Name());
+		}
+	};
+	engine::AudioOutput::OnPlayback.Add(note);
+	RunSeconds(1.0);
+	engine::AudioOutput::OnPlayback.Remove(note);
+	engine::AudioOutput::SetDevice(nullptr);
+	EXPECT_THAT(steps, testing::AllOf(testing::SizeIs(testing::Ge(2u)), testing::Each(testing::StartsWith("wood"))));
 }
 
 TEST(StepSoundsTest, TeleportingRaisesNoMoreDustThanRunning)
