@@ -722,6 +722,8 @@ TEST(FirstPersonTest, GrenadeBeepsAndGlowsUntilItExplodes)
 	ASSERT_NE(grenade, nullptr);
 	const auto& lamp = *grenade->GetComponentInChildren<engine::Light>(true);
 	const auto& beeps = *grenade->GetComponentInChildren<engine::AudioSource>(true);
+	RunSeconds(0.2);
+	EXPECT_TRUE(beeps.IsPlaying()) << "bots' grenades explode after 1.3 s";
 	double lastBeep = 0.0;
 	while (lamp.IsEnabled() && engine::Time::Now() < 30.0)
 	{
