@@ -1,4 +1,8 @@
 #include "engine/animation/Animator.h"
+#include "engine/audio/AudioClip.h"
+#include "engine/audio/AudioOutput.h"
+#include "engine/audio/NullAudioDevice.h"
+#include "engine/audio/SoundEvent.h"
 #include "engine/core/Resources.h"
 #include "engine/core/Template.h"
 #include "engine/maths/Scalar.h"
@@ -24,6 +28,7 @@
 #include <algorithm>
 #include <cmath>
 #include <functional>
+#include <utility>
 
 using engine::SceneObject;
 
@@ -98,6 +103,28 @@ TEST_P(LoadoutScreensTest, EquippedWeaponIsSaved)
 	Play();
 	ASSERT_TRUE(PfPlayerData::LoadoutBuilds.Contains("Marlow"));
 	EXPECT_EQ(PfPlayerData::LoadoutBuilds.Find("Marlow")->Primary, wanted);
+}
+
+TEST_P(LoadoutScreensTest, EachClickIsHeardOnce)
+{
+	engine::AudioOutput::SetDevice(std::make_unique<engine::NullAudioDevice>());
+	std::vector<std::string> sounds;
+	const auto note = [&](const engine::SoundEvent& inEvent) {
+		if (inEvent.IsBeginning())
+		{
+			sounds.push_back(inEvent.Clip.Name());
+		}
+	};
+	OpenBuild();
+	Click("LoadoutBuildConfig/Build/Slots/Primary");
+	const std::string cell = NameCell<UiLoadoutGridItemNew>("LoadoutGrid/Grid", "G36");
+	engine::AudioOutput::OnPlayback.Add(note);
+	Click(cell);
+	EXPECT_THAT(std::exchange(sounds, {}), testing::ElementsAre("selection_next"));
+	EquipChosen();
+	EXPECT_THAT(std::exchange(sounds, {}), testing::ElementsAre("menu_enter"));
+	engine::AudioOutput::OnPlayback.Remove(note);
+	engine::AudioOutput::SetDevice(nullptr);
 }
 
 TEST_P(LoadoutScreensTest, ItemsNotOwnedCannotBeEquipped)
