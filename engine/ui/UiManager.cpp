@@ -36,6 +36,7 @@ struct UiState
 	bool IsBackUsedUp = false; // in this frame, by a dropdown or notice
 	Ref<SceneObject> Container;
 	std::shared_ptr<AudioMixerGroup> SoundGroup;
+	std::vector<std::string> Sounds; // begun in this frame
 	// Inactive parent of notices that are not shown yet, so that they are not created and enabled too early.
 	Ref<SceneObject> HiddenParent;
 	std::vector<Ref<UiNotice>> Notices; // visible ones, the latest last
@@ -268,10 +269,22 @@ UiNotice* UiManager::ShowNotice(const NoticeRequest& inRequest)
 
 void UiManager::PlaySound(const std::string& inName)
 {
-	if (const std::shared_ptr<AudioClip> clip = Resources::Load<AudioClip>("Sounds/UI/" + inName))
+	const std::shared_ptr<AudioClip> clip = Resources::Load<AudioClip>("Sounds/UI/" + inName);
+	if (clip != nullptr && BeginSound(inName))
 	{
 		Container().GetComponent<AudioSource>()->PlayOneShot(clip);
 	}
+}
+
+bool UiManager::BeginSound(const std::string& inName)
+{
+	std::vector<std::string>& sounds = TheUiState().Sounds;
+	const bool isNew = std::find(sounds.begin(), sounds.end(), inName) == sounds.end();
+	if (isNew)
+	{
+		sounds.push_back(inName);
+	}
+	return isNew;
 }
 
 void UiManager::SetSoundGroup(std::shared_ptr<AudioMixerGroup> inGroup)
@@ -286,6 +299,7 @@ void UiManager::SetSoundGroup(std::shared_ptr<AudioMixerGroup> inGroup)
 
 void UiManager::Step()
 {
+	TheUiState().Sounds.clear();
 	StepBack();
 	StepQueue();
 }

@@ -60,6 +60,9 @@ public:
 
 	// Plays a menu sound: the clip data/Sounds/UI/NAME.
 	static void PlaySound(const std::string& inName);
+	// Returns false if this sound has already begun in this frame. A button and its operation often play the same one,
+	// which would be twice as loud.
+	static bool BeginSound(const std::string& inName);
 	// Mixer group for the volume of the menu sounds.
 	static void SetSoundGroup(std::shared_ptr<AudioMixerGroup> inGroup);
 

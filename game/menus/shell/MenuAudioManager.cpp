@@ -5,6 +5,7 @@
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
+#include "engine/ui/UiManager.h"
 
 #include <algorithm>
 
@@ -32,7 +33,7 @@ void MenuAudioManager::PlaySoundEffect(const std::string& inSoundName)
 
 void MenuAudioManager::PlaySound(const std::string& inSoundName, AudioGroup inGroup)
 {
-	if (!inSoundName.empty())
+	if (!inSoundName.empty() && engine::UiManager::BeginSound(inSoundName))
 	{
 		PlayClipAt(engine::Resources::Load<engine::AudioClip>("Sounds/UI/" + inSoundName), inGroup);
 	}

@@ -123,6 +123,10 @@ TEST_P(LoadoutScreensTest, EachClickIsHeardOnce)
 	EXPECT_THAT(std::exchange(sounds, {}), testing::ElementsAre("selection_next"));
 	EquipChosen();
 	EXPECT_THAT(std::exchange(sounds, {}), testing::ElementsAre("menu_enter"));
+	Click("LoadoutBuildConfig/Tabs/Looks");
+	EXPECT_THAT(std::exchange(sounds, {}), testing::ElementsAre("menu_enter"));
+	Click("MainMenuWealth/Gold");
+	EXPECT_THAT(std::exchange(sounds, {}), testing::ElementsAre("menu_enter"));
 	engine::AudioOutput::OnPlayback.Remove(note);
 	engine::AudioOutput::SetDevice(nullptr);
 }
