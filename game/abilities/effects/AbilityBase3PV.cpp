@@ -21,6 +21,7 @@ const engine::Registration<AbilityHeal3PV> HEAL_3PV_REGISTRATION("AbilityHeal3PV
 const engine::Registration<AbilitySentryGun3PV> SENTRY_GUN_3PV_REGISTRATION("AbilitySentryGun3PV");
 
 constexpr int POOL_SIZE = 5;
+constexpr float LOUDEST_WITHIN = 3.0f; // metres
 constexpr float SOURCE_EFFECT_SECONDS = 5.0f;
 constexpr float HAND_EFFECT_SECONDS = 5.0f;
 constexpr float TARGET_EFFECT_SHARE = 1.2f; // of the ability's duration
@@ -93,6 +94,7 @@ void AbilityBase3PV::HandleCreated()
 	m_AudioSource = Holder().AddComponent<engine::AudioSource>();
 	m_AudioSource->SetPlaysOnWake(false);
 	m_AudioSource->SetSpatialBlend(1.0f);
+	m_AudioSource->SetMinDistance(LOUDEST_WITHIN);
 	m_AudioSource->SetOutputGroup(AudioMixerController::GetGroup(AudioMixerController::AudioGroup::Effects));
 	MakePool(m_SourceAbilityEffect, Holder());
 	MakePool(m_TargetAbilityEffect, Holder());
