@@ -138,9 +138,10 @@ bool LoadingScreen::IsShown()
 engine::Task LoadingScreen::Fadeout(float inDuration, int inTaskID)
 {
 	TimeManipulation::TimedObjectNotCompensate timer(inDuration);
+	const float start = m_CanvasGroup->Alpha(); // below 1 if the next scene has interrupted an earlier fade
 	while (timer.Normalized() < 1.0f && inTaskID == m_TaskID)
 	{
-		m_CanvasGroup->SetAlpha(1.0f - timer.Normalized01());
+		m_CanvasGroup->SetAlpha(start * (1.0f - timer.Normalized01()));
 		co_await engine::NextFrame();
 	}
 	if (inTaskID == m_TaskID)

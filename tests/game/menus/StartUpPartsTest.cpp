@@ -2,8 +2,10 @@
 
 #include "engine/core/Scene.h"
 #include "engine/core/Template.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/UiManager.h"
+#include "game/assets/startup/LoadingScreen.h"
 #include "game/menus/developer/DeveloperMenu.h"
 #include "game/menus/shell/TutorialManager.h"
 #include "tests/support/Frames.h"
@@ -60,6 +62,25 @@ TEST_F(StartUpPartsTest, OnlyNewPlayersAreAskedForAName)
 		EXPECT_EQ(Scenes::IsLoaded("PopUp_Name"), isNew);
 		EXPECT_EQ(engine::UiManager::IsVisible("PopUp_Name"), isNew);
 	}
+}
+
+TEST_F(StartUpPartsTest, LoadingScreenContinuesAnInterruptedFade)
+{
+	Scenes::Load("LevelLoader");
+	RunSeconds(0.1);
+	LoadingScreen& screen = *LoadingScreen::Instance();
+	const auto* picture = engine::FindObject("/LevelLoader/Screen/Picture")->GetComponent<engine::CanvasGroup>();
+	screen.Show(true);
+	screen.Show(false);
+	RunSeconds(0.25);
+	const float before = picture->Alpha();
+	ASSERT_LT(before, 0.7f);
+	LoadingScreen::ActivateCamera(); // the main menu has loaded
+	screen.Show(false);
+	RunFrame();
+	EXPECT_LE(picture->Alpha(), before);
+	RunSeconds(0.6);
+	EXPECT_FALSE(LoadingScreen::IsShown());
 }
 
 TEST_F(StartUpPartsTest, BackgroundImagesAlternate)
