@@ -147,6 +147,15 @@ TEST_F(MenuStagesTest, TurntableRotatesToEitherSide)
 	EXPECT_FALSE(Find("Turntable")->IsActive());
 }
 
+TEST_F(MenuStagesTest, DraggingAcrossHalfTheScreenShowsACharactersBack)
+{
+	ShowBuild("Heister7", -1);
+	RunSeconds(1.5);
+	Characters().StartDrag(ObjectDragType::CharBuild);
+	Characters().Drag(ObjectDragType::CharBuild, -1.0f);
+	EXPECT_GT(std::abs(engine::DeltaAngle(Find("Build")->LocalEuler().Y, 0.0f)), 120.0f);
+}
+
 TEST_F(MenuStagesTest, TurntableArrivesEvenIfABuildWasLeftWhileItLoaded)
 {
 	ShowBuild("Heister7", -1);

@@ -32,6 +32,7 @@ constexpr double PROFILE_IN_SECONDS = 0.5;
 constexpr double TURNTABLE_IN_SECONDS = 0.7;
 constexpr double OUT_SECONDS = 1.0;
 constexpr double TURN_SECONDS = 0.5;
+constexpr float DRAG_RANGE = 150.0f; // degrees per half screen, so that characters can be seen from behind
 
 float YawOf(const SceneObject& inObject)
 {
@@ -370,7 +371,8 @@ void Menu3DObjectsManager::Drag(ObjectDragType inType, float inNewDeltaAngle)
 		Tween::StopAll(*stage);
 	}
 	const Vector3 angles = root->LocalEuler();
-	root->SetLocalEuler({angles.X, _startDragAngle + RotationAngle * inNewDeltaAngle, angles.Z});
+	const float range = inType == ObjectDragType::Loadouts ? RotationAngle : DRAG_RANGE;
+	root->SetLocalEuler({angles.X, _startDragAngle + range * inNewDeltaAngle, angles.Z});
 }
 
 void Menu3DObjectsManager::FinishDrag(ObjectDragType inType)

@@ -60,7 +60,7 @@ public:
 	void ChangeCurrentPose(int inId);
 	void ChangeArmorSkin(const std::string& inCharId, int inSkinId);
 
-	// --- Dragging; the angle is a fraction of `RotationAngle`, relative to the start of the drag ---
+	// --- Dragging; the angle is relative to the start of the drag, 1 for half the screen's width ---
 	void StartDrag(ObjectDragType inType);
 	void Drag(ObjectDragType inType, float inNewDeltaAngle);
 	void FinishDrag(ObjectDragType inType);
