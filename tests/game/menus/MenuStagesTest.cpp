@@ -198,6 +198,19 @@ TEST_F(MenuStagesTest, EveryAbilityHasAModel)
 	EXPECT_THAT(m_Log.Complaints(), IsEmpty());
 }
 
+TEST_F(MenuStagesTest, HeavyUnitKeepsItsGunRaised)
+{
+	Items().SetPreviewItem(Add("Bulldozer", "Bulldozer", Category::Ability), nullptr, 0, false);
+	RunSeconds(1.0);
+	const auto* animator = Find("Item")->GetComponentInChildren<engine::Animator>();
+	ASSERT_NE(animator, nullptr);
+	for (int i = 0; i < 30; ++i)
+	{
+		RunFrame();
+		ASSERT_EQ(animator->NextState(0).NameHash, 0) << "it changes its pose again";
+	}
+}
+
 TEST_F(MenuStagesTest, ArmourPreviewShowsBothSidesOrOnlyTheEditedOne)
 {
 	const TokenDataPtr vest = PfGameData::FindToken("FlakJacket");
