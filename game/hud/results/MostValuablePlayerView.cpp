@@ -9,6 +9,7 @@
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/core/text/TextBase.h"
 #include "game/menus/loadouts/turntable/MenuModels.h"
+#include "game/menus/loadouts/turntable/ScopedHide.h"
 #include "game/net/schema/ResultEvents.h"
 #include "game/stats/records/MatchStatsHolderClient.h"
 #include "game/stats/results/MostValuablePlayerItem.h"
@@ -156,9 +157,9 @@ engine::Task MostValuablePlayerLoader::LoadItems(Player inPlayer, int inPosition
 {
 	m_CharacterGO = nullptr;
 	const engine::Ref<MenuModels> models = GetComponent<MenuModels>();
-	// The character is created at its final place, because it is visible while its items load.
 	const auto number = static_cast<std::size_t>(inPosition);
 	const engine::Ref<SceneObject> place = number < m_Transforms.size() ? m_Transforms[number] : m_RootTransform;
+	const ScopedHide hidden(place);
 	const auto character = engine::EnumFromName<PlayerDefs::PlayerCharacter>(inPlayer.m_Build[0]);
 	for (std::size_t i = 0; i < inPlayer.m_Build.size() && models && character; ++i)
 	{

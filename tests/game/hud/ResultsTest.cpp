@@ -1,6 +1,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Template.h"
+#include "engine/render/Renderer.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiManager.h"
@@ -21,6 +22,8 @@
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+
+#include <cmath>
 
 using engine::SceneObject;
 using MultiplayerDefs::Side;
@@ -203,6 +206,25 @@ TEST_F(ResultsTest, ShowsWhetherASafeWasWon)
 	reward(false, GameReward::NO_SAFE);
 	EXPECT_EQ(shown(), "NoReward");
 	EXPECT_EQ(FinalResultHUD::ConvertToTimeString(3785.4f), "03:05");
+}
+
+TEST_F(ResultsTest, PlayersAppearOnThePodiumFullyDressed)
+{
+	MostValuablePlayerEventListenner::PrepareMostValuablePlayers(
+	    MostValuablePlayerToken(MostValuablePlayerLoader::GetFakeData()));
+	Show();
+	engine::UiManager::Show("MostValuablePlayer");
+	const SceneObject& first = *Results->Find("Podium/Places/First");
+	const float height = first.Position().Y;
+	const auto countParts = [&] { return first.GetComponentsInChildren<engine::Renderer>().size(); };
+	std::size_t seen = 0;
+	for (int i = 0; i < 60; ++i)
+	{
+		RunFrame();
+		seen = seen == 0 && std::abs(first.Position().Y - height) < 0.1f ? countParts() : seen;
+	}
+	EXPECT_GT(seen, 0u);
+	EXPECT_EQ(seen, countParts());
 }
 
 TEST_F(ResultsTest, BestPlayerTakesTheirChosenPoseOnThePodium)
