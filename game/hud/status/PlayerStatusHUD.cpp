@@ -136,6 +136,7 @@ void PlayerStatusHUD::InitCurrentClientPlayerGameData()
 
 void PlayerStatusHUD::ShowHealth(float inHealth)
 {
+	m_BlinkTween.Stop(); // would end with the old colour
 	const float maximum = m_PlayerState->MaximumHP();
 	ShowBar(inHealth, maximum, *PlayerHealth, *PlayerHealthText);
 	const engine::Color color = inHealth <= RED_HEALTH * maximum      ? RED
@@ -253,7 +254,6 @@ void PlayerStatusHUD::ShakeAvatar(float inDamage, float inRemainingHP, float inR
 
 void PlayerStatusHUD::BlinkHealth()
 {
-	m_BlinkTween.Stop();
 	m_BlinkTween =
 	    engine::Tween::Colors(PlayerHealthText->Color(), WHITE, BLINK_SECONDS, [this](const engine::Color& inColor) {
 		    PlayerHealthText->SetColor(inColor);

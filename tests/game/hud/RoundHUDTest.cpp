@@ -234,6 +234,15 @@ TEST_F(RoundHUDTest, HealthNumberChangesColorAndWarnsWhenLow)
 	}
 }
 
+TEST_F(RoundHUDTest, HealthTurnsGreenIfThePlayerIsHealedRightAfterAHit)
+{
+	Hurt(160.0f);
+	RunSeconds(0.1);
+	Status->SetHPDoDamage(200.0f);
+	RunSeconds(1.0);
+	EXPECT_EQ(Text("Round/HUD/Status/HealthNumber").Color(), ColorDefs::HUDGreen);
+}
+
 TEST_F(RoundHUDTest, HealthUpdatesAfterTheHudWasHidden)
 {
 	UiManager::Hide("HUD", true);
