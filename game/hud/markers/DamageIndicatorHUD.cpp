@@ -5,7 +5,6 @@
 #include "engine/core/Time.h"
 #include "engine/maths/Scalar.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Screen.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Label.h"
 #include "game/backend/title/PfGameData.h"
@@ -54,12 +53,6 @@ void DamageIndicatorHUD::Describe(engine::TypeDescription& outType)
 	outType.Field("m_DamageText", &DamageIndicatorHUD::m_DamageText);
 }
 
-void DamageIndicatorHUD::HandleCreated()
-{
-	IndicatorHUDBase::HandleCreated();
-	m_ScreenOffset = static_cast<float>(engine::Screen::Width()) * SPRING_SHARE;
-}
-
 void DamageIndicatorHUD::HandleDisabled()
 {
 	engine::Tween::StopAll(*this);
@@ -96,19 +89,21 @@ void DamageIndicatorHUD::MoveIcon(const Vector3& inNormal)
 {
 	m_DynamicOffsetX = 0.0f;
 	m_DynamicOffsetY = 0.0f;
-	m_RandomCircleOffset = InUnitCircle() * (m_ScreenOffset * 0.5f);
+	// Not known earlier: the settings limit the resolution after the HUD was created.
+	const float distance = ScreenSize().X * SPRING_SHARE;
+	m_RandomCircleOffset = InUnitCircle() * (distance * 0.5f);
 	// To the side that the surface faces.
-	float aside = m_ScreenOffset;
+	float aside = distance;
 	if (const engine::Camera* camera = CameraProfileManagerBase::PlayerCamera())
 	{
 		const Vector3 target = TrackedTransform()->Position();
 		const float way = WorldToScreen(*camera, target + inNormal).X - WorldToScreen(*camera, target).X;
-		aside = way < 0.0f ? -m_ScreenOffset : m_ScreenOffset;
+		aside = way < 0.0f ? -distance : distance;
 	}
 	engine::Tween::Number(0.0f, aside, SECONDS_ASIDE, [this](float inValue) { m_DynamicOffsetX = inValue; })
 	    .SetEase(engine::Ease::QuadOut)
 	    .SetTarget(*this);
-	engine::Tween::Number(0.0f, m_ScreenOffset, SECONDS_UP, [this](float inValue) { m_DynamicOffsetY = inValue; })
+	engine::Tween::Number(0.0f, distance, SECONDS_UP, [this](float inValue) { m_DynamicOffsetY = inValue; })
 	    .SetEase(engine::Ease::BackOut)
 	    .SetTarget(*this);
 }

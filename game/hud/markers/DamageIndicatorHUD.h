@@ -15,7 +15,6 @@ public:
 	               const engine::Vector3& inNormal, const engine::Vector3& inOffset);
 
 	static void Describe(engine::TypeDescription& outType);
-	void HandleCreated() override;
 	// Returns to its pool, whatever has disabled it.
 	void HandleDisabled() override;
 
@@ -30,7 +29,6 @@ private:
 	engine::Ref<engine::SceneObject> m_Root;
 	engine::Ref<engine::Label> m_DamageText;
 
-	float m_ScreenOffset = 0.0f; // how far it moves, in pixels
 	float m_DynamicOffsetX = 0.0f;
 	float m_DynamicOffsetY = 0.0f;
 	engine::Vector2 m_RandomCircleOffset;

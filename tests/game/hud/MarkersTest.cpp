@@ -3,6 +3,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiManager.h"
@@ -458,6 +459,19 @@ TEST_F(MarkersTest, DamageNumbersReturnToThePool)
 	EXPECT_EQ(count(), 0u);
 	// All are back in the pool, and no new ones were created.
 	EXPECT_EQ(Markers->GetComponentsInChildren<DamageIndicatorHUD>(true).size(), 12u);
+}
+
+TEST_F(MarkersTest, DamageNumbersStayNearTheHitOnALimitedResolution)
+{
+	// The map's first camera applies the limit after the HUD was created.
+	engine::Screen::SetResolution(128, 72);
+	ObjectStatus& status = MakeBody(100.0f, 0.0f);
+	IndicatorManagerHUD::Instance()->CreateDamageIndicator(status.Holder(), {0.0f, 0.0f, 10.0f}, 34.9f,
+	                                                       Vector3::Right(), 1.5f);
+	RunSeconds(0.5);
+	SceneObject& number = Markers->GetComponentInChildren<DamageIndicatorHUD>()->Holder();
+	const Vector2 place = engine::Canvas::Find(number)->WorldToScreen(number.Position());
+	EXPECT_LT(place.X - 64.0f, 0.1f * 128.0f);
 }
 
 TEST_F(MarkersTest, HintOfABagCarrierNamesTheVan)
