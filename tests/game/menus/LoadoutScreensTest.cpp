@@ -142,6 +142,20 @@ TEST_P(LoadoutScreensTest, ItemsNotOwnedCannotBeEquipped)
 	EXPECT_THAT(told, testing::HasSubstr("You don't have this yet. Safes and new characters bring"));
 }
 
+TEST_P(LoadoutScreensTest, BuildOpensWithTheValuesOfItsOwnCharacter)
+{
+	OpenBuild();
+	Click("LoadoutBuildConfig/Heading/Back");
+	ASSERT_TRUE(UiDriver(m_Menu.Script(), GetParam()).Click("Police/Column/CharacterButton"));
+	for (int i = 0; i < 30 && !Find("Screen/LoadoutBuildConfig")->IsActive(); ++i)
+	{
+		RunFrame();
+	}
+	RunFrame(); // now it begins to fade in
+	EXPECT_EQ(MenuScreens::TextAt("LoadoutBuildConfig/Build/Panel/Name"),
+	          MenuScreens::TextAt("LoadoutBuildConfig/Heading/Title"));
+}
+
 TEST_P(LoadoutScreensTest, ItemPageLeadsBackToTheLoadout)
 {
 	OpenBuild();

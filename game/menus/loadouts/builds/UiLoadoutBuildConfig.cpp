@@ -164,7 +164,11 @@ LoadoutBuildData& UiLoadoutBuildConfig::CurrentBuild()
 
 void UiLoadoutBuildConfig::LoadBuild(const std::string& inCharacterId, bool inIsAvailable)
 {
-	_firstLoad = _firstLoad || inCharacterId != m_Character;
+	if (inCharacterId != m_Character)
+	{
+		_firstLoad = true;
+		PassiveSKill->SetTexture(nullptr); // until that of the new character is loaded
+	}
 	_charAvailable = inIsAvailable && PfPlayerData::LoadoutBuilds.Contains(inCharacterId);
 	m_Character = inCharacterId;
 	m_UnownedBuild = GetDefaultCharacterBuild(inCharacterId);
@@ -190,6 +194,9 @@ void UiLoadoutBuildConfig::FillBuild()
 	const TokenDataPtr character = PfGameData::FindToken(build.Character);
 	StartTask(NewMenus::Utils::LoadItemInternal(PassiveSKill, NewMenus::Utils::StrSkillIconLocation(character->ItemID),
 	                                            m_RequestHolder));
+	// The slot itself is selected only once the page has faded in.
+	const std::string selected = BuildItems[static_cast<std::size_t>(_currentSelection)]->ItemId();
+	ItemStats->SetItemInfo(selected, selected);
 }
 
 void UiLoadoutBuildConfig::ShowPower()
