@@ -203,17 +203,6 @@ Tween Tween::MoveTo(SceneObject& inObject, const Vector3& inPosition, double inS
 	    .SetTarget(inObject);
 }
 
-Tween Tween::MoveXTo(SceneObject& inObject, float inX, double inSeconds)
-{
-	return Tween(Start(inSeconds, FromPresent<float>([&inObject] { return inObject.LocalPosition().X; },
-	                                                 [&inObject, inX](float inFrom, float inPart) {
-		                                                 Vector3 position = inObject.LocalPosition();
-		                                                 position.X = Mix(inFrom, inX, inPart);
-		                                                 inObject.SetLocalPosition(position);
-	                                                 })))
-	    .SetTarget(inObject);
-}
-
 Tween Tween::RotateTo(SceneObject& inObject, const Quaternion& inRotation, double inSeconds)
 {
 	return Tween(Start(inSeconds,

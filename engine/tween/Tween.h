@@ -50,7 +50,6 @@ public:
 	// Start from the object's pose when the tween begins, after its delay. All are in local space, and the object is
 	// the target.
 	static Tween MoveTo(SceneObject& inObject, const Vector3& inPosition, double inSeconds);
-	static Tween MoveXTo(SceneObject& inObject, float inX, double inSeconds);
 	static Tween RotateTo(SceneObject& inObject, const Quaternion& inRotation, double inSeconds); // shorter arc
 	// Interpolate Euler angles in degrees, so that several full turns are possible.
 	static Tween TurnTo(SceneObject& inObject, const Vector3& inDegrees, double inSeconds);

@@ -11,6 +11,7 @@
 #include "engine/render/Texture.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/UiRect.h"
 #include "game/backend/account/WritableAccount.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/title/PfGameData.h"
@@ -363,15 +364,19 @@ TEST_P(LoadoutScreensTest, CloseUpShowsTheSelectedSkinAndRestoresTheLayout)
 	ASSERT_TRUE(isShown("Weapon_3"));
 
 	// Back to the weapon without a skin.
-	const float panel = Find("LoadoutBuildConfig/Looks/Panel")->LocalPosition().X;
+	engine::UiRect& panel = engine::UiRect::Get(*Find("LoadoutBuildConfig/Looks/Panel"));
+	const float place = panel.AnchoredPosition().X;
 	Click(NameCell<UiLoadoutGridItemNew>(grid, build.Primary + "0"));
 	Click(grid + "/Chosen/Full/Narrow/Info");
 	EXPECT_FALSE(isShown("Weapon_3"));
 	EXPECT_EQ(build.PrimarySkin, 3);
+	EXPECT_GT(panel.AnchoredPosition().X, panel.Size().X) << "leaves at its own side of the screen";
+	engine::Screen::SetResolution(2560, 1080);
+	Play();
 	Click("LoadoutBuildConfig/Looks/Palette/Apply");
 	EXPECT_EQ(build.PrimarySkin, 0);
 	EXPECT_FALSE(isShown("Weapon_3"));
-	EXPECT_EQ(Find("LoadoutBuildConfig/Looks/Panel")->LocalPosition().X, panel);
+	EXPECT_NEAR(panel.AnchoredPosition().X, place, 0.1f);
 	Click("LoadoutBuildConfig/Looks/Slots/Mask");
 	EXPECT_NE(engine::FindObject("Menu_Mask_" + PfGameData::FindToken(build.Mask)->ItemID), nullptr);
 

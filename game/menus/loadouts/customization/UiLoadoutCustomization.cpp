@@ -5,6 +5,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiManager.h"
+#include "engine/ui/UiRect.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/defs/match/GlobalStrings.h"
@@ -63,9 +64,9 @@ void UiLoadoutCustomization::Describe(engine::TypeDescription& outType)
 
 void UiLoadoutCustomization::HandleCreated()
 {
-	_configStartPos = ConfigPanel->LocalPosition().X;
-	m_InfoStartPos = InfoPanel->LocalPosition().X;
-	_tabsStartPos = TabsPanel->LocalPosition().X;
+	_configStartPos = ConfigPanel->AnchoredPosition().X;
+	m_InfoStartPos = InfoPanel->AnchoredPosition().X;
+	_tabsStartPos = TabsPanel->AnchoredPosition().X;
 	PaletteGrid->Holder().SetActive(false);
 }
 

@@ -14,6 +14,7 @@ namespace engine
 class Image;
 class Label;
 class RawImage;
+class UiRect;
 } // namespace engine
 
 class Menu3DItemsManager;
@@ -109,9 +110,9 @@ private:
 	engine::Ref<engine::Label> SkinName;
 	engine::Ref<engine::Label> ItemType;
 	engine::Ref<engine::Label> ItemName;
-	engine::Ref<engine::SceneObject> ConfigPanel; // these slide out for the close-up
-	engine::Ref<engine::SceneObject> InfoPanel;
-	engine::Ref<engine::SceneObject> TabsPanel;
+	engine::Ref<engine::UiRect> ConfigPanel; // these slide out for the close-up
+	engine::Ref<engine::UiRect> InfoPanel;
+	engine::Ref<engine::UiRect> TabsPanel;
 
 	CustomScreen _screen = CustomScreen::Main;
 	engine::Ref<UiLoadoutBuildConfig> m_BuildConfig; // owns the build

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Label.h"
 #include "engine/ui/UiManager.h"
+#include "engine/ui/UiRect.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/menus/loadouts/builds/UiGridLoadoutItemSelection.h"
 #include "game/menus/loadouts/builds/UiLoadoutGridItemNew.h"
@@ -41,14 +42,19 @@ engine::Task UiLoadoutCustomization::ShowPaletteGrid(std::string inSelectedId, T
 
 void UiLoadoutCustomization::SlidePanels(bool inIsOut, double inSeconds)
 {
-	constexpr float OUT_OF_SIGHT = -2000.0f;
-	const std::pair<engine::SceneObject*, float> panels[] = {
-	    {ConfigPanel.Get(), _configStartPos}, {InfoPanel.Get(), m_InfoStartPos}, {TabsPanel.Get(), _tabsStartPos}};
+	// Relative to the right edge of the screen, where the panels are, whatever shape the window has.
+	constexpr float OUT_OF_SIGHT = 1000.0f;
+	const std::pair<engine::Ref<engine::UiRect>, float> panels[] = {
+	    {ConfigPanel, _configStartPos}, {InfoPanel, m_InfoStartPos}, {TabsPanel, _tabsStartPos}};
 	for (std::size_t i = 0; i < std::size(panels); ++i)
 	{
 		m_Slides[i].Stop();
 		const auto& [panel, start] = panels[i];
-		m_Slides[i] = engine::Tween::MoveXTo(*panel, inIsOut ? OUT_OF_SIGHT : start, inSeconds);
+		m_Slides[i] = engine::Tween::Number(panel->AnchoredPosition().X, inIsOut ? OUT_OF_SIGHT : start, inSeconds,
+		                                    [rect = panel](float inX) {
+			                                    rect->SetAnchoredPosition({inX, rect->AnchoredPosition().Y});
+		                                    });
+		m_Slides[i].SetTarget(*panel);
 	}
 }
 
