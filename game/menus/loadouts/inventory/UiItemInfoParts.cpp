@@ -182,26 +182,26 @@ void UiItemInfoDescription::HandleEnabled()
 		one->Holder().SetActive(one == icon);
 	}
 	const std::string& path = _itemToken->Token->ItemImageUrl;
-	ShowPicture(icon, path, m_RequestHolders[0]);
+	StartTask(ShowPicture(icon, path, m_RequestHolders[0]));
 	// Not every screen has the large images.
-	ShowPicture(IconBig, path + "B", m_RequestHolders[1]);
-	ShowPicture(IconBigInfo, path + "B", m_RequestHolders[2]);
+	StartTask(ShowPicture(IconBig, path + "B", m_RequestHolders[1]));
+	StartTask(ShowPicture(IconBigInfo, path + "B", m_RequestHolders[2]));
 }
 
-void UiItemInfoDescription::ShowPicture(const engine::Ref<engine::RawImage>& outImage, const std::string& inPath,
-                                        SpriteLoader::RequestHolder& outHolder)
+engine::Task UiItemInfoDescription::ShowPicture(engine::Ref<engine::RawImage> outImage, std::string inPath,
+                                                SpriteLoader::RequestHolder outHolder)
 {
 	if (!outImage)
 	{
-		return;
+		co_return;
 	}
 	const engine::Vector2 room = m_MaxImageSizes.try_emplace(outImage.Get(), outImage->Area().Size()).first->second;
-	StartTask(NewMenus::Utils::LoadItemInternal(outImage, inPath, outHolder, true, [outImage, room] {
-		if (outImage)
-		{
-			ItemCell::FitInto(*outImage, room);
-		}
-	}));
+	engine::Task loading = NewMenus::Utils::LoadItemInternal(outImage, std::move(inPath), std::move(outHolder), true);
+	co_await std::move(loading);
+	if (outImage)
+	{
+		ItemCell::FitInto(*outImage, room);
+	}
 }
 
 void UiItemInfoDescription::HandleDestroyed()

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Task.h"
 #include "engine/maths/Vector.h"
 #include "engine/tween/Tween.h"
 #include "game/assets/loading/SpriteLoader.h"
@@ -70,8 +71,8 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 
 private:
-	void ShowPicture(const engine::Ref<engine::RawImage>& outImage, const std::string& inPath,
-	                 SpriteLoader::RequestHolder& outHolder);
+	engine::Task ShowPicture(engine::Ref<engine::RawImage> outImage, std::string inPath,
+	                         SpriteLoader::RequestHolder outHolder);
 
 	engine::Ref<engine::Label> Name;
 	engine::Ref<engine::Label> Level;
