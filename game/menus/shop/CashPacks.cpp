@@ -147,6 +147,7 @@ void UiCashPurchasePopup::OnPurchase()
 	MainMenuManager::PlayButtonSound();
 	if (!_hasGold)
 	{
+		_canPurchase = true; // the dialog stays open
 		NewMenus::Utils::NoGoldPopup();
 		return;
 	}

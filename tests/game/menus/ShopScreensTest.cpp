@@ -69,6 +69,18 @@ TEST_F(ShopScreensTest, DoubleClickBuysCashOnlyOnce)
 	ExpectBackendToAgree();
 }
 
+TEST_F(ShopScreensTest, RefusalForLackOfGoldLeavesTheBuyButtonUsable)
+{
+	WritableAccount::Player.VirtualCurrency.Set("GO", 1);
+	Click("MainMenuWealth/Cash");
+	Click("ShopMain/Cash/Grid/PackCard");
+	for (int i = 0; i < 2; ++i)
+	{
+		Click("PopUpPurchaseCash/Panel/Buy");
+		Click("No Gold Notification/Panel/Buttons/Cancel - Button");
+	}
+}
+
 TEST_F(ShopScreensTest, SlowDoubleClickKeepsTheDialogOpen)
 {
 	Click("MainMenuWealth/Cash");
