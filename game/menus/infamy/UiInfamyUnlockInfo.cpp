@@ -153,7 +153,7 @@ engine::Task UiInfamyUnlockInfo::RelocateScrollPosition()
 	                           ? FIRST_MARGIN
 	                           : (m_ItemWidth + m_ArrowWidth + SPACING) * static_cast<float>(itemToShow) + MARGIN;
 	scrollRect->Content()->SetAnchoredPosition({-position, 0.0f});
-	scrollRect->StopMovement();
+	scrollRect->Scroll(0.0f); // back to the end of the row, if that is nearer
 	contentCanvas->SetAlpha(1.0f);
 }
 

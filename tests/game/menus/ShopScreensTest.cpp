@@ -1,5 +1,8 @@
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/UiManager.h"
+#include "engine/ui/UiRect.h"
 #include "game/backend/account/WritableAccount.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/title/PfGameData.h"
@@ -321,6 +324,21 @@ TEST_F(ShopScreensTest, ThreeInfamyPointsUnlockTheNextCharacter)
 	EXPECT_EQ(Find("InfamyUnlockInfo/Track/Content")->Children().size(), PfPlayerData::LockedItems.size() * 2 - 1);
 	Click("InfamyUnlockInfo/Heading/Back");
 	EXPECT_TRUE(engine::UiManager::IsVisible("MainMenu"));
+}
+
+TEST_F(ShopScreensTest, InfamyTrackStandsStillWhenItAppears)
+{
+	WritableAccount::Player.NextLockedItem = static_cast<int>(PfPlayerData::LockedItems.size()) - 1;
+	engine::UiManager::SendGameEvent("OpenInfamyUnlockInfo");
+	engine::UiRect& track = engine::UiRect::Get(*Find("InfamyUnlockInfo/Track/Content"));
+	const auto* group = track.GetComponent<engine::CanvasGroup>();
+	for (int i = 0; i < 60 && (i < 5 || group->Alpha() == 0.0f); ++i)
+	{
+		RunFrame();
+	}
+	const float place = track.AnchoredPosition().X;
+	Play();
+	EXPECT_NEAR(track.AnchoredPosition().X, place, 0.1f);
 }
 
 TEST_F(ShopScreensTest, WithAnEmptyInfamyTrackTheButtonShowsTheDailyRewards)
