@@ -26,6 +26,8 @@ void UiInfamyDailyStep::SetState(EInfamyStepState inState)
 	State = inState;
 	FullImg->SetActive(State == EInfamyStepState::Full);
 	CompletedImg->SetActive(State == EInfamyStepState::Completed);
+	m_OpenColor = m_OpenColor.value_or(Circle->Color());
+	Circle->SetColor(*m_OpenColor);
 	if (State == EInfamyStepState::Completed)
 	{
 		CompletedImg->GetComponent<engine::Image>()->SetColor(GlobalStrings::InfamyCompletedTick);

@@ -1,7 +1,9 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/maths/Shapes.h"
 
+#include <optional>
 #include <vector>
 
 namespace engine
@@ -29,6 +31,7 @@ private:
 	engine::Ref<engine::SceneObject> FullImg;
 	engine::Ref<engine::SceneObject> CompletedImg;
 	engine::Ref<engine::Image> Circle;
+	std::optional<engine::Color> m_OpenColor; // of the circle, from the template
 };
 
 // The day's wins in a row.

@@ -7,6 +7,7 @@
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/menus/infamy/InfamyTrack.h"
+#include "game/menus/infamy/UiInfamyDailyPath.h"
 #include "game/menus/lobby/CasualReward.h"
 #include "game/menus/shop/DailyOffers.h"
 #include "game/menus/shop/ShopManager.h"
@@ -366,4 +367,14 @@ TEST_F(ShopScreensTest, DailyWinRewardsAreClaimedOnce)
 	Play(100);
 	EXPECT_FALSE(Find("InfamyDailyInfo/Next/Claim")->IsActive()); // the third win is still to come
 	ExpectBackendToAgree();
+
+	// The next day, all wins are open again.
+	WritableAccount::Player.DailyVictories = 0;
+	WritableAccount::Player.DailyVictoriesSpend = 0;
+	const SceneObject& days = *Find("InfamyDailyInfo/Table/Days");
+	days.GetComponent<UiInfamyDailyPath>()->SetupPath();
+	const auto ring = [&](const char* inDay) {
+		return days.Find(inDay)->Find("Circle")->GetComponent<engine::Image>();
+	};
+	EXPECT_EQ(ring("Win1")->Color(), ring("Win4")->Color());
 }
