@@ -104,6 +104,7 @@ void LobbyGUIUpdater::ClearData()
 	}
 	SetFlares(Side::NoSide);
 	UpdateMapPicture("");
+	m_ElapsedTimeText->Holder().Parent()->SetActive(false);
 }
 
 void LobbyGUIUpdater::ShowWaitForConnectionGUI()

@@ -150,6 +150,8 @@ TEST_F(LobbyGUITest, ShowsTimesRanksAndTheLevel)
 {
 	m_Lobby->UpdateElapsedTime(4.6f);
 	EXPECT_EQ(TextAt("Header/Elapsed/Time"), "05s");
+	m_Lobby->ClearData();
+	EXPECT_FALSE(m_Lobby->Holder().Find("Lobby/Header/Elapsed")->IsActiveSelf()) << "the time of an earlier search";
 	m_Lobby->UpdateRemainingTime(125.0f);
 	EXPECT_EQ(TextAt("WaitingForPlayers/Middle/Time"), "125s");
 	m_Lobby->UpdateLevelToLoad("Größe банк");
