@@ -154,6 +154,9 @@ TEST_F(SafesTest, DrilledSafeOpensAndPaysTheBackendsReward)
 	const std::int64_t cash = Cash();
 	Click("MainMenu/Safes/Safe1");
 	ExpectSafeOpening("safe_tarrowin_1");
+	const auto* hero = engine::FindObject("/Stage/Models/Heister")->GetComponentInChildren<engine::Animator>();
+	ASSERT_NE(hero, nullptr);
+	EXPECT_GE(hero->GetInteger("Menu_idle"), 2) << "holds the pistol of a pose for two weapons";
 	EXPECT_GE(Gold(), gold) << "it has cost nothing";
 	EXPECT_GT(Cash(), cash);
 	ExpectBackendBalances();

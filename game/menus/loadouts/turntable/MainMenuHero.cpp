@@ -31,8 +31,8 @@ void MainMenuHero::Describe(engine::TypeDescription& outType)
 
 void MainMenuHero::HandleEnabled()
 {
-	// The stage was disabled before the character was complete.
-	if (m_IsLoadingCharacter)
+	// Disabling the stage, for the opening of a safe, has reset the character's pose or interrupted its loading.
+	if (!m_ShownBuildKey.empty())
 	{
 		ReloadCharacter();
 	}
