@@ -110,6 +110,7 @@ void UiItemInfoButtons::PlayUpgradeFX()
 	if (m_InventoryUpgrade)
 	{
 		m_InventoryUpgrade->Holder().SetActive(true);
+		m_InventoryUpgrade->Stop(); // otherwise a second upgrade within a second would have no sparks
 		m_InventoryUpgrade->Play();
 	}
 	MenuAudioManager* audio = MenuAudioManager::Instance();
