@@ -242,7 +242,6 @@ void UiItemInfoCharIcons::LoadIcons()
 	const std::string& id = _itemToken->Token->ItemId;
 	StartTask(NewMenus::Utils::LoadItemInternal(IconSkill, NewMenus::Utils::StrSkillIconLocation(id), m_RequestHolder));
 	SkillText->SetText(NewMenus::Utils::StrCharAbilityDesc(id));
-	_itemToken = nullptr;
 }
 
 // --- The bar ---
