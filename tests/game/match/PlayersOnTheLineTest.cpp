@@ -14,11 +14,13 @@
 #include "game/characters/records/NetworkingEventSupport.h"
 #include "game/characters/voice/SpeechSoundSource.h"
 #include "game/defs/weapons/WeaponItem.h"
+#include "game/match/policies/SpawningPolicy.h"
 #include "game/net/schema/CombatEvents.h"
 #include "game/net/schema/ConnectionEvents.h"
 #include "game/net/schema/MessageEvents.h"
 #include "game/net/schema/SelectionEvents.h"
 #include "game/net/schema/tokens/NetDisconnectToken.h"
+#include "game/player/control/PlayerController.h"
 #include "game/player/shooters/ShooterBase.h"
 #include "game/player/viewmodel/WeaponController.h"
 #include "game/player/viewmodel/WeaponSelector.h"
@@ -36,6 +38,7 @@
 #include <array>
 #include <cmath>
 #include <functional>
+#include <utility>
 #include <vector>
 
 using engine::Network;
@@ -224,6 +227,55 @@ void WalkToAndFro(Board& outBoard)
 	}
 }
 
+// An obstacle of the bank that gives way to players, and the direction of a run through it.
+struct Passage
+{
+	const char* Name;
+	Vector3 Place;
+	Vector3 Way;
+};
+constexpr Passage PASSAGES[] = {
+    {"steel door", {46.0f, 0.0f, 78.0f}, {0.0f, 0.0f, -1.0f}},
+};
+constexpr float RUN_UP = 5.0f; // metres
+
+void PlaceBeforePassages(Board& outBoard)
+{
+	PlacedMatch::RunUntilPlaced(outBoard, 1);
+	for (const Passage& passage : PASSAGES)
+	{
+		SpawningPolicy::SetStartingPositionAndRotation(*FindBody("Anna")->GetComponent<PlayerController>(),
+		                                               engine::Quaternion::LookRotation(passage.Way).Euler().Y,
+		                                               passage.Place - passage.Way * RUN_UP);
+		outBoard.Write(passage.Name, "");
+		EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has(std::string("through the ") + passage.Name); }, 30.0));
+	}
+}
+
+void RunThroughPassages(Board& outBoard)
+{
+	constexpr float HELD_UP = 3.0f; // metres per second, half of the usual speed
+	ScriptedClient& client = Join(outBoard, "Anna", "relay");
+	for (const Passage& passage : PASSAGES)
+	{
+		ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has(passage.Name); }, 40.0));
+		RunFrames(1.5);
+		const auto way = [&] { return Dot(client.Body()->Position() - passage.Place, passage.Way); };
+		ASSERT_NEAR(way(), -RUN_UP, 0.1f) << passage.Name;
+		client.GoTo(passage.Place + passage.Way * 3.0f);
+		double lost = 0.0; // seconds
+		float last = way();
+		const auto isThrough = [&] {
+			const float step = way() - std::exchange(last, way());
+			lost += last > -2.0f && step < HELD_UP * engine::Time::Delta() ? engine::Time::Delta() : 0.0f;
+			return last > 1.0f;
+		};
+		EXPECT_TRUE(RunFramesUntil(isThrough, 5.0)) << passage.Name;
+		EXPECT_LT(lost, 0.05) << passage.Name;
+		outBoard.Write(std::string("through the ") + passage.Name, "");
+	}
+}
+
 // Simulates a slow client: two frames per second, each of which advances the game by 0.1 s.
 void WalkSlowly(Board& outBoard)
 {
@@ -296,6 +348,19 @@ TEST(PlayersOnTheLineTest, RemotePlayersMoveSmoothlyOverABadConnection)
 	processes.AddHelper("relay", RunBadLine);
 	processes.Add("Anna", [](Board& outBoard) { WalkAndWatch(outBoard, "Anna", "Boris", 1.0f); });
 	processes.Add("Boris", [](Board& outBoard) { WalkAndWatch(outBoard, "Boris", "Anna", -1.0f); });
+	processes.Run();
+}
+
+TEST(PlayersOnTheLineTest, RunnersDoNotStopAtDoorsAndPanes)
+{
+	Processes processes(Pace::Lockstep);
+	processes.Add("server", PlaceBeforePassages);
+	processes.AddHelper("relay", [](Board& outBoard) {
+		const int port = std::stoi(outBoard.WaitFor("port"));
+		LossyRelay{.Delay = 0.03}.Run(static_cast<std::uint16_t>(port),
+		                              [&](int inPort) { outBoard.Write("relay", inPort); });
+	});
+	processes.Add("Anna", RunThroughPassages);
 	processes.Run();
 }
 
