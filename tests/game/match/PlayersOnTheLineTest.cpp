@@ -236,6 +236,7 @@ struct Passage
 };
 constexpr Passage PASSAGES[] = {
     {"steel door", {46.0f, 0.0f, 78.0f}, {0.0f, 0.0f, -1.0f}},
+    {"pane", {48.0f, 0.0f, 48.0f}, {1.0f, 0.0f, 0.0f}},
 };
 constexpr float RUN_UP = 5.0f; // metres
 
@@ -272,6 +273,7 @@ void RunThroughPassages(Board& outBoard)
 		};
 		EXPECT_TRUE(RunFramesUntil(isThrough, 5.0)) << passage.Name;
 		EXPECT_LT(lost, 0.05) << passage.Name;
+		client.Stop();
 		outBoard.Write(std::string("through the ") + passage.Name, "");
 	}
 }

@@ -2,7 +2,9 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/core/Time.h"
+#include "engine/physics/PhysicsLayers.h"
 #include "game/characters/health/ObjectStatus.h"
+#include "game/core/scene/Physics.h"
 #include "game/match/heist/Drill.h"
 #include "game/match/heist/GlassStatus.h"
 #include "game/match/heist/Van.h"
@@ -163,6 +165,12 @@ void NetGlassState::Attached()
 		for (ObjectStatus* status : Holder().GetComponentsInChildren<ObjectStatus>(true))
 		{
 			status->m_RemoveHPSPWhenDamaged = false;
+		}
+		// The server also breaks panes that players run into. If clients collided with them, players would stop until
+		// the server's answer arrives.
+		for (const int body : {Physics::Friend, Physics::EnemyBig})
+		{
+			engine::PhysicsLayers::SetCanCollide(body, Physics::Shield, false);
 		}
 	}
 }
