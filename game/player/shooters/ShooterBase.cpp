@@ -12,7 +12,6 @@
 #include "engine/net/Network.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Collider.h"
-#include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/framework/HumanBrain_Component.h"
@@ -29,6 +28,7 @@
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/defs/weapons/WeaponItemDescription.h"
 #include "game/fx/audio/AudioUtilities.h"
+#include "game/fx/impacts/SoundParticleMaterial.h"
 #include "game/fx/weapons/MuzzleFlash.h"
 #include "game/fx/weapons/SimpleObjectEmitter.h"
 #include "game/player/camera/AimPointUpdater.h"
@@ -407,7 +407,7 @@ namespace
 bool HasClearShot(const Vector3& inFrom, const Vector3& inTo, SceneObject& inTarget)
 {
 	const Vector3 way = inTo - inFrom;
-	const auto hit = engine::PhysicsWorld::Raycast({inFrom, way}, way.Length(), Physics::ShotsByPlayerHitAll);
+	const auto hit = RaycastThroughGlass({inFrom, way}, way.Length(), Physics::ShotsByPlayerHitAll);
 	return !hit || &hit->Collider->Holder().Root() == &inTarget.Root();
 }
 } // namespace

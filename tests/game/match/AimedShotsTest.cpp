@@ -177,7 +177,8 @@ enum class Cover
 	Nothing,
 	Counter, // hides the legs and half of the chest
 	Wall,    // shows only the upper half of the head
-	Corner   // hides the left half, as seen by Anna
+	Corner,  // hides the left half, as seen by Anna
+	Pane     // three metres from Anna
 };
 
 struct Aim
@@ -201,6 +202,7 @@ constexpr Aim AIMS[] = {
     {"a bot's chest over a counter", "Chest", false, 10.0f, 0.95, Cover::Counter},
     {"a bot's head over a wall", "Head", false, 10.0f, 0.75, Cover::Wall}, // the spread exceeds half a head, too
     {"a player's chest half round a corner", "Chest", true, 10.0f, 0.95, Cover::Corner},
+    {"a bot's chest behind a pane", "Chest", false, 10.0f, 0.95, Cover::Pane},
     {"the head of a player who looks down", "Head", true, 10.0f, 0.95, Cover::Nothing, 15.0f},
     {"the head of a player who looks farther down", "Head", true, 10.0f, 0.95, Cover::Nothing, 20.0f},
     {"the head of a bot that aims down", "Head", false, 10.0f, 0.95, Cover::Nothing, 15.0f},
@@ -227,7 +229,7 @@ Vector3 SeenPlace(Cover inCover)
 	                                  : Vector3::Zero();
 }
 
-// Cover one metre in front of the target. Each process creates its own.
+// Cover one metre in front of the target, or a pane. Each process creates its own.
 class CoverBefore
 {
 public:
@@ -239,6 +241,17 @@ public:
 		constexpr float EDGE = 0.06f; // distance of the corner from the target's centre
 		if (inAim.Before == Cover::Nothing)
 		{
+			return;
+		}
+		if (inAim.Before == Cover::Pane)
+		{
+			m_Object = engine::Template::Load("Level/Pane").Instantiate();
+			m_Object->SetPosition(ALLEY + Vector3(1.0f, 1.25f, ANNAS_PLACE + 3.0f));
+			m_Object->SetLocalScale({3.0f, 2.5f, 1.0f});
+			for (ObjectStatus* part : m_Object->GetComponentsInChildren<ObjectStatus>())
+			{
+				part->m_RemoveHPSPWhenDamaged = false;
+			}
 			return;
 		}
 		const bool isCorner = inAim.Before == Cover::Corner;
