@@ -5,6 +5,7 @@
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/framework/TeamAIManager.h"
 #include "game/core/scene/Physics.h"
+#include "game/fx/impacts/SoundParticleMaterial.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -78,7 +79,7 @@ engine::Vector3 FlatDirection(const engine::Vector3& inVector)
 bool HasLineOfSight(const engine::Vector3& inFrom, const engine::Vector3& inTo, int inLayers, float inAddition)
 {
 	const engine::Vector3 way = inTo - inFrom;
-	return !engine::PhysicsWorld::Raycast({inFrom, way}, way.Length() + inAddition, inLayers);
+	return !RaycastThroughGlass({inFrom, way}, way.Length() + inAddition, inLayers);
 }
 
 bool HasBulletOnlyObstacle(const engine::Vector3& inFrom, const engine::Vector3& inTo)

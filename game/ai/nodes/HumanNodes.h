@@ -92,7 +92,7 @@ engine::Vector3 FlatDirection(const engine::Vector3& inVector);
 // Layers of a level that block sight and shots, and those of them that are static.
 inline constexpr int SIGHT_LAYERS = 1 << 0 | 1 << 23 | 1 << 24 | 1 << 27;
 inline constexpr int STATIC_SIGHT_LAYERS = 1 << 0 | 1 << 27;
-// Line of sight: whether nothing blocks the ray between the points. inAddition makes it longer.
+// Line of sight: whether nothing but glass is between the points. inAddition makes the ray longer.
 bool HasLineOfSight(const engine::Vector3& inFrom, const engine::Vector3& inTo, int inLayers, float inAddition = 0.0f);
 // Line of fire: whether something in the level blocks only bullets, not sight, such as the open door of a van.
 bool HasBulletOnlyObstacle(const engine::Vector3& inFrom, const engine::Vector3& inTo);

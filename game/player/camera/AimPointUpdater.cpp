@@ -11,6 +11,7 @@
 #include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
+#include "game/fx/impacts/SoundParticleMaterial.h"
 #include "game/input/actions/InputManager.h"
 #include "game/weapons/bullets/Bullet.h"
 
@@ -54,6 +55,13 @@ bool IsIgnoredByAim(SceneObject& inHit)
 	const HumanBrain* shooter = player != nullptr ? player->HumanBrain() : nullptr;
 	return (target != nullptr && target->GetBrain() != nullptr && !target->GetBrain()->IsAlive()) ||
 	       (shooter != nullptr && Bullet::OverlapsShooter(*shooter, inHit));
+}
+
+bool IsSeenThrough(const SceneObject& inHit)
+{
+	const auto* surface = inHit.GetComponent<SoundParticleMaterial>();
+	return inHit.Layer() == LAYER_SHIELD || inHit.Layer() == LAYER_DYNAMIC_MEDIUM ||
+	       (surface != nullptr && surface->IsTransparent());
 }
 
 // Deployables by the instance IDs of their objects, which are never reused.
@@ -138,9 +146,8 @@ void AimPointUpdater::CastAimRay(const engine::Ray& inRay, float inLength, bool 
 	{
 		NoticeEnemy(object);
 	}
-	else if (object.Layer() == LAYER_SHIELD || object.Layer() == LAYER_DYNAMIC_MEDIUM)
+	else if (IsSeenThrough(object))
 	{
-		// Players can see through these.
 		CastAimRay({inRay.PointAt(hit->Distance + BEHIND_HIT), inRay.Direction}, inLength - hit->Distance, false);
 	}
 	m_SpecialTargetSide = isSpecial ? special->second : Side::NoSide;

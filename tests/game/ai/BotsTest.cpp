@@ -275,19 +275,18 @@ TEST_F(BotsTest, RespawnDoesNotRechargeAnAbilityInUse)
 	EXPECT_FALSE(ability().IsAbilityAvailable());
 }
 
-TEST_F(BotsTest, SentryGunsFireAtPlayersInAVansOpenDoorButNotBehindIt)
+TEST_F(BotsTest, SentryGunsFireThroughGlassAndAVansOpenDoorButNotThroughTheVan)
 {
 	StartDuel();
 	ASSERT_TRUE(RunUntil(State::RoundOne));
 	GameModeAIManager::Instance()->CleanUpAIs();
 	engine::SceneObject& target = *Client("Robin").m_PlayerSceneObject;
 	target.GetComponent<HumanStatus>()->m_RemoveHPSPWhenDamaged = false;
-	const engine::SceneObject& van = engine::FindComponent<Van>()->Holder();
-	const auto firesAt = [&](const Vector3& inPlace) {
-		target.SetPosition(van.TransformPoint(inPlace));
+	const auto firesAt = [&](const Vector3& inGun, const Vector3& inTarget) {
+		target.SetPosition(inTarget);
 		engine::SceneObject& gun = AbilityBase::InstantiateWithMultiplayer(
 		    engine::Template::Load("Entities/SentryGun"), AbilityToken(MultiplayerDefs::Team::Team1, Side::SideBlue));
-		gun.SetPosition(van.TransformPoint({1.4f, 0.1f, -8.0f}));
+		gun.SetPosition(inGun);
 		gun.GetComponent<SentryGunProjectile>()->SetAutoExplodeAfter(60.0f);
 		gun.GetComponent<SentryGunProjectile>()->SetFeatures(60.0f, 1);
 		const auto& mind = dynamic_cast<HumanBrain&>(*gun.GetComponentInChildren<BaseBrain_Component>()->GetBrain());
@@ -297,9 +296,15 @@ TEST_F(BotsTest, SentryGunsFireAtPlayersInAVansOpenDoorButNotBehindIt)
 		Run(0.1);
 		return fires;
 	};
+	const engine::SceneObject& van = engine::FindComponent<Van>()->Holder();
+	const Vector3 behind = van.TransformPoint({1.4f, 0.1f, -8.0f});
 	const float door = -2.57f;
-	EXPECT_TRUE(firesAt({1.4f, 0.0f, door}));
-	EXPECT_FALSE(firesAt({1.4f, 0.0f, door + 0.7f}));
+	EXPECT_TRUE(firesAt(behind, van.TransformPoint({1.4f, 0.0f, door})));
+	EXPECT_FALSE(firesAt(behind, van.TransformPoint({1.4f, 0.0f, door + 0.7f})));
+
+	const engine::SceneObject& glassDoor = *engine::FindObject("Doors")->Find("Glass");
+	EXPECT_TRUE(firesAt(glassDoor.TransformPoint({-0.8f, 0.1f, -6.0f}), glassDoor.TransformPoint({-0.8f, 0.0f, 5.0f})));
+	EXPECT_EQ(glassDoor.GetComponent<MovingDoor>()->DoorActualState(), MovingDoor::ActualState::Closed);
 }
 
 TEST_F(BotsTest, BotStandingOnADrillStepsBackToUseIt)

@@ -11,6 +11,7 @@
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/moves/SoldierPartMovement.h"
 #include "game/characters/records/NetworkingEventSupport.h"
+#include "game/core/scene/Physics.h"
 #include "game/defs/characters/ClassBuild.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/match/modes/GameManager.h"
@@ -178,7 +179,9 @@ enum class Cover
 	Counter, // hides the legs and half of the chest
 	Wall,    // shows only the upper half of the head
 	Corner,  // hides the left half, as seen by Anna
-	Pane     // three metres from Anna
+	// Three metres from Anna:
+	Pane,
+	GlassDoor
 };
 
 struct Aim
@@ -203,6 +206,7 @@ constexpr Aim AIMS[] = {
     {"a bot's head over a wall", "Head", false, 10.0f, 0.75, Cover::Wall}, // the spread exceeds half a head, too
     {"a player's chest half round a corner", "Chest", true, 10.0f, 0.95, Cover::Corner},
     {"a bot's chest behind a pane", "Chest", false, 10.0f, 0.95, Cover::Pane},
+    {"a bot's chest behind a glass door", "Chest", false, 10.0f, 0.95, Cover::GlassDoor},
     {"the head of a player who looks down", "Head", true, 10.0f, 0.95, Cover::Nothing, 15.0f},
     {"the head of a player who looks farther down", "Head", true, 10.0f, 0.95, Cover::Nothing, 20.0f},
     {"the head of a bot that aims down", "Head", false, 10.0f, 0.95, Cover::Nothing, 15.0f},
@@ -243,7 +247,7 @@ public:
 		{
 			return;
 		}
-		if (inAim.Before == Cover::Pane)
+		if (inAim.Before == Cover::Pane || inAim.Before == Cover::GlassDoor)
 		{
 			m_Object = engine::Template::Load("Level/Pane").Instantiate();
 			m_Object->SetPosition(ALLEY + Vector3(1.0f, 1.25f, ANNAS_PLACE + 3.0f));
@@ -252,6 +256,8 @@ public:
 			{
 				part->m_RemoveHPSPWhenDamaged = false;
 			}
+			// Doors are on the level's layer, because they don't break.
+			m_Object->Find("Solid")->SetLayer(inAim.Before == Cover::GlassDoor ? Physics::Default : Physics::Shield);
 			return;
 		}
 		const bool isCorner = inAim.Before == Cover::Corner;

@@ -3,13 +3,13 @@
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "engine/physics/CharacterController.h"
-#include "engine/physics/PhysicsWorld.h"
 #include "game/ai/cover/GroundCover.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/nodes/combat/ShootInCoverNodes.h"
 #include "game/ai/nodes/objectives/AIUtils.h"
 #include "game/ai/nodes/reactions/AIThrowableHelper.h"
 #include "game/ai/nodes/tutorial/AITutorialUtils.h"
+#include "game/fx/impacts/SoundParticleMaterial.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
 #include "game/match/tutorial/GameModeTutorial.h"
@@ -368,8 +368,7 @@ BasicBrain* BehaviorSoldierAttackShoot::FindInSight(TeamAIManager::DistanceList&
 			return nullptr;
 		}
 		const Vector3 direction = way.Normalized();
-		const auto hit =
-		    engine::PhysicsWorld::Raycast({inOrigin + direction * RAY_START, direction}, way.Length(), SIGHT_LAYERS);
+		const auto hit = RaycastThroughGlass({inOrigin + direction * RAY_START, direction}, way.Length(), SIGHT_LAYERS);
 		if ((!hit || entry.Distance() < hit->Distance + RAY_START) &&
 		    !HasBulletOnlyObstacle(inOrigin, shootAt->Position()))
 		{

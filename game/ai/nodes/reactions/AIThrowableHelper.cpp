@@ -1,6 +1,7 @@
 #include "game/ai/nodes/reactions/AIThrowableHelper.h"
 
 #include "engine/core/Time.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "game/ai/nodes/HumanNodes.h"
 #include "game/weapons/explosives/BallisticUtilities.h"
 
@@ -31,7 +32,8 @@ bool AIThrowableHelper::DoesThrowableTrajectoryCollide(const Vector3& inOrigin, 
 	    GetThrowableTrajectoryPairsByBallisticVelocity(inOrigin, inTarget, inSegmentCount, inSuggestedImpulse);
 	for (std::size_t i = 2; i + 1 < points.size(); ++i)
 	{
-		if (!HasLineOfSight(points[i], points[i + 1], STATIC_SIGHT_LAYERS))
+		const Vector3 way = points[i + 1] - points[i];
+		if (engine::PhysicsWorld::Raycast({points[i], way}, way.Length(), STATIC_SIGHT_LAYERS))
 		{
 			return true;
 		}
