@@ -11,6 +11,8 @@
 #include "game/characters/records/NetworkingEventSupport.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
+#include "game/core/scene/Physics.h"
+#include "game/fx/impacts/SoundParticleMaterial.h"
 #include "game/match/modes/GameModeData.h"
 #include "game/net/schema/CombatEvents.h"
 #include "game/weapons/explosives/FlashGrenadeManager.h"
@@ -27,6 +29,14 @@ const engine::Registration<FlashGrenadeBullet> FLASH_GRENADE_REGISTRATION("Flash
 constexpr float MIN_FLASH_RADIUS = 1.0f;
 constexpr float MAX_FLASH_RADIUS = 20.0f;
 constexpr float FLASH_HEIGHT = 0.2f;
+
+// Unlike a blast, the light passes through glass.
+bool IsVisibleFrom(const Vector3& inFlash, const engine::SceneObject* inTarget)
+{
+	const Vector3 source = inFlash + Vector3::Up() * FLASH_HEIGHT;
+	const Vector3 way = inTarget != nullptr ? inTarget->Position() - source : Vector3::Zero();
+	return inTarget != nullptr && !RaycastThroughGlass({source, way}, way.Length(), Physics::BlastObstacles);
+}
 
 } // namespace
 
@@ -69,7 +79,7 @@ void FlashGrenadeBullet::FlashClient()
 {
 	const PlayerGameData* player = PlayerGameData::CurrentClient();
 	const HumanBrain* brain = player != nullptr ? player->HumanBrain() : nullptr;
-	if (brain != nullptr && CanSeeTarget(Holder().Position(), brain->Memory().GetShootAtTransform(), FLASH_HEIGHT))
+	if (brain != nullptr && IsVisibleFrom(Holder().Position(), brain->Memory().GetShootAtTransform()))
 	{
 		OnFlashExplosion(*this);
 	}
@@ -97,7 +107,7 @@ void FlashGrenadeBullet::FlashBrain(const Vector3& inSourcePosition, BasicBrain&
 {
 	NotifyBrainAboutFlash(outTarget, inDuration, inSourcePosition);
 	engine::SceneObject* aim = outTarget.Memory().GetShootAtTransform();
-	if (!CanSeeTarget(inSourcePosition, aim, FLASH_HEIGHT))
+	if (!IsVisibleFrom(inSourcePosition, aim))
 	{
 		return;
 	}
