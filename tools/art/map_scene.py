@@ -23,6 +23,8 @@ IN_OPENINGS = {
 PENETRATED = {"Glass": (0.8, 0.6), "Paper": (0.6, 0.75), "Wood": (0.5, 0.35)}
 
 SHIELD = ' layer="25"'  # layer that blocks bullets, but not players
+FENCED = ' layer="20"'  # layer that blocks players, but neither bullets nor sight
+RAILING = 0.1  # metres; maximum depth of bars with gaps between them
 
 HORIZONS = [HORIZON + side for side in ("East", "West", "North", "South")]
 HIGHEST_SILL = 1.5  # metres; higher openings are windows above doors
@@ -250,7 +252,7 @@ class MapScene:
         for solid in self.level.all_solids():
             by_surface.setdefault(solid.surface, []).append(solid)
         for at, size, turned, *_ in by_surface.pop(BORDER, ()):
-            self.add("Solids", BORDER, at=at, turned=turned, inside=f'<BoxCollider Size="{numbers(size, 3)}"/>', attributes=' layer="20"')
+            self.add("Solids", BORDER, at=at, turned=turned, inside=f'<BoxCollider Size="{numbers(size, 3)}"/>', attributes=FENCED)
         for surface, solids in by_surface.items():
             left, thickest = PENETRATED.get(surface, (0, 0))
             for at, size, turned, _, is_floor, takes_holes, stops_people in solids:
@@ -258,7 +260,7 @@ class MapScene:
                 penetration = f' m_Penetration="{left}"' if thickness <= thickest < width and not is_floor else ""
                 holes = ' m_DoDecal="false"' if surface == BARS or not takes_holes else ""
                 kind = f'<SoundParticleMaterial m_Material="{surface}"{penetration}{holes}/>'
-                layer = "" if stops_people else SHIELD
+                layer = SHIELD if not stops_people else FENCED if surface == BARS and thickness < RAILING else ""
                 self.add("Solids", surface, at=at, turned=turned, inside=f'<BoxCollider Size="{numbers(size, 3)}"/>{kind}', attributes=layer)
 
     def _sectors(self):

@@ -16,7 +16,7 @@ enum Layers : int
 	EnemyTriggerCollider = 15,
 	HitCollider = 17, // hitboxes of living characters
 	HitColliderRagdoll = 18,
-	Border = 20, // map border: blocks characters, not shots or sight
+	Border = 20, // map border and railings: blocks characters, not shots or sight
 	TriggersensorAll = 21,
 	DynamicBig = 23,
 	DynamicMedium = 24,

@@ -3,6 +3,7 @@
 #include "engine/core/Time.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "game/ai/nodes/HumanNodes.h"
+#include "game/core/scene/Physics.h"
 #include "game/weapons/explosives/BallisticUtilities.h"
 
 using engine::Vector3;
@@ -28,12 +29,13 @@ std::vector<Vector3> AIThrowableHelper::GetThrowableTrajectoryPairsByBallisticVe
 bool AIThrowableHelper::DoesThrowableTrajectoryCollide(const Vector3& inOrigin, const Vector3& inTarget,
                                                        int inSegmentCount, float inSuggestedImpulse)
 {
+	constexpr int OBSTACLES = STATIC_SIGHT_LAYERS | Physics::Bit(Physics::Border); // also stops what is thrown
 	const std::vector<Vector3> points =
 	    GetThrowableTrajectoryPairsByBallisticVelocity(inOrigin, inTarget, inSegmentCount, inSuggestedImpulse);
 	for (std::size_t i = 2; i + 1 < points.size(); ++i)
 	{
 		const Vector3 way = points[i + 1] - points[i];
-		if (engine::PhysicsWorld::Raycast({points[i], way}, way.Length(), STATIC_SIGHT_LAYERS))
+		if (engine::PhysicsWorld::Raycast({points[i], way}, way.Length(), OBSTACLES))
 		{
 			return true;
 		}
