@@ -427,6 +427,12 @@ class Level:
         """Adds an invisible boundary of the map. Blocks people, but not bullets."""
         self.solids.append(Solid(at, size, (0, 0, 0), BORDER))
 
+    def house(self, draw, at, turned=0.0, out=0.1, **how):
+        """Adds a house beyond the boundary that stops bullets. out: metres by which its front protrudes."""
+        self.put(HORIZON, draw, at, turned, **how)
+        middle = vec(at) + turn(y=turned) @ vec(0, how["height"] / 2, 0.5 - out)
+        self.solid(tuple(middle), (how["width"], how["height"], 1), turned=(0, turned, 0), takes_holes=False, stops_people=False)
+
     def stairs(self, area, at, turned, width, height, length, paint, surface="Marble"):
         """Adds stairs that lead up along their z axis. `at` is the middle of their lowest edge."""
         spin = turn(y=turned)

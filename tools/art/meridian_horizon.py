@@ -16,7 +16,7 @@ def surroundings(level):
     number = 0
     for side in (-1, 1):
         for z, wide in ((-7, 11), (5, 12), (17, 11), (29, 12)):
-            put(tower, (side * 32.3, 0, z), side * 90, width=wide, height=13 + (number * 7) % 9, wall=walls[number % 5], seed=number, texels=4, is_near=True)
+            level.house(tower, (side * 32.3, 0, z), side * 90, out=0.3, width=wide, height=13 + (number * 7) % 9, wall=walls[number % 5], seed=number, texels=4, is_near=True)
             number += 1
         for x in (40, 54, 69):
             put(tower, (side * x, 0, -12), width=12, height=16 + (number * 5) % 12, wall=walls[number % 5], seed=number)
@@ -29,10 +29,10 @@ def surroundings(level):
         level.ground("Horizon", (ends[0], -30), (ends[1], -24), paint("#6a665f", 0.15), ROAD)
         level.ground("Horizon", (ends[0], -24), (ends[1], -12), paint("#a5a198", 0.3), SLABS)
     for x in range(-64, 65, 16):
-        put(tower, (x, 0, -34), 180, width=13.5, height=6.4 + (number * 3) % 4, floors=2, wall=walls[number % 5], seed=number, texels=4 if abs(x) < 40 else 1)
+        level.house(tower, (x, 0, -34), 180, out=0.3, width=13.5, height=6.4 + (number * 3) % 4, floors=2, wall=walls[number % 5], seed=number, texels=4 if abs(x) < 40 else 1)
         number += 1
     for x in (-24.75, -8.25, 8.25, 24.75):  # the pillars at their corners touch, or black gaps would be between them
-        put(tower, (x, 0, 30.3), width=16, height=12 + (number * 5) % 8, wall=walls[number % 5], seed=number, texels=4, is_near=True)
+        level.house(tower, (x, 0, 30.3), out=0.3, width=16, height=12 + (number * 5) % 8, wall=walls[number % 5], seed=number, texels=4, is_near=True)
         number += 1
     streets.clouds(level, paint("#ffffff", glow=0.18), paint("#e2e2de", glow=0.15), CLOUDS)
     level.ground("Horizon", (-90, -64), (90, -30), paint("#b8b3a9", 0.2), PAVING)  # also visible between the houses
