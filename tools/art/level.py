@@ -74,7 +74,7 @@ class Finish(NamedTuple):
     frame: object = None  # callback that draws an opening's frame: frame(model, opening)
     pillar: object = None  # callback that draws a pillar between openings: pillar(model, height)
     pillars_every: float = 4.0
-    surface: str = "Bricks"  # physical surface for bullets
+    surface: str = "Concrete"  # physical surface for bullets, unless the walls are of brick
     ceiling_material: str = PLAIN
     panel: object = None  # callback that draws a wall panel between openings: panel(model, width)
     panels_every: float = 1.1
@@ -341,9 +341,10 @@ class Level:
         corner = max(WALL / 2 * around - (SEAM if bend == 90 else 0), 0)  # avoids z-fighting at right angles
         holes = self._holes(area, begin, turn(y=turned), length, height)
         pieces = list(_around(holes, -corner, length + corner, height))
+        surface = "Bricks" if finish.wall_material.endswith("/Bricks") else finish.surface
         for left, right, low, high in pieces:
             place, size = vec((left + right) / 2, (low + high) / 2, -WALL / 4), (right - left, high - low, WALL / 2)
-            self.solids.append(Solid(tuple(begin + turn(y=turned) @ place), size, (0, turned, 0), finish.surface))
+            self.solids.append(Solid(tuple(begin + turn(y=turned) @ place), size, (0, turned, 0), surface))
             if low == 0 and high >= (height if bend else min(height, LOWEST_SCREEN)) and right - left > LEAST_SCREEN:
                 middle = begin + turn(y=turned) @ vec((left + right) / 2, high / 2, 0)
                 self.screens[tuple(middle.round(2))] = Solid(tuple(middle), (right - left, high, WALL / 2), (0, turned, 0), "")
