@@ -170,6 +170,24 @@ TEST_F(PeopleTest, DyingCharacterBecomesARagdollAndStandsUpOnRespawn)
 	EXPECT_THAT(m_Log.Complaints(), IsEmpty());
 }
 
+TEST_F(PeopleTest, CharacterDyingInACrouchDoesNotStandUpFirst)
+{
+	SceneObject& model = Dress(PlayerCharacter::Marlow, MaskDefs::MaskID::None);
+	auto& animator = *model.GetComponent<engine::Animator>();
+	animator.SetBool("Crouch", true);
+	RunSeconds(1.0);
+	const float height = PlaceOf(model, engine::BodyBone::Hips).Y;
+	animator.SetBool("Death", true);
+	Status().DoDamage(Status().ActualHP() + 1.0f, DamageType::ShotBig, nullptr);
+	float highest = 0.0f;
+	for (int i = 0; i < 45; ++i)
+	{
+		RunFrame();
+		highest = std::max(highest, PlaceOf(model, engine::BodyBone::Hips).Y);
+	}
+	EXPECT_LT(highest, height + 0.05f);
+}
+
 // A heavy unit may turn back in the frame of its death, which hides its body.
 TEST_F(PeopleTest, CharacterHiddenWhileDyingBecomesARagdollAtItsNextDeath)
 {
