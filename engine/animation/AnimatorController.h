@@ -46,7 +46,7 @@ struct AnimatorMotion
 
 struct AnimatorState
 {
-	static constexpr std::size_t MAX_MOTIONS = 20;
+	static constexpr std::size_t MAX_MOTIONS = 28;
 
 	int FullPathHash = 0;
 	int PathHash = 0; // without the layer
