@@ -184,8 +184,9 @@ def write_clip(clip, ready, left):
         # Hides the scope and the muzzle flash, which would cover the target.
         lines += [f'\t\t<Bone Name="{name}"><Key Time="0" Scale="0.001 0.001 0.001"/></Bone>' for name in ("Scope", "Muzzle")]
     if left is OTHER_SIDE and clip.channels:  # Hides the mask after it was put on, and in the other clips.
-        until = f'<Key Time="0" Rotation="0 {MASK_TURN} 0"/><Key Time="0.6" Rotation="0 {MASK_TURN} 0"/><Key Time="0.85"/><Key Time="{MASK_ON}"/>' if clip.name == "Show" else ""
-        lines.append(f'\t\t<Bone Name="Mask">{until}<Key Time="{MASK_ON + 0.02 if until else 0}" Scale="0.001 0.001 0.001"/></Bone>')
+        until = f'<Key Time="0" Rotation="0 {MASK_TURN} 0"/><Key Time="0.6" Rotation="0 {MASK_TURN} 0"/><Key Time="0.85"/><Key Time="0.89"/>' if clip.name == "Show" else ""
+        # Before the view passes through it; otherwise one would see the face from within.
+        lines.append(f'\t\t<Bone Name="Mask">{until}<Key Time="{0.9 if until else 0}" Scale="0.001 0.001 0.001"/></Bone>')
     return "\n".join([*lines, "\t</Clip>"])
 
 
