@@ -341,7 +341,7 @@ def throw(length=0.95):
 
 # An injection into the outstretched left arm; placing a mine on the ground in front of the player. The item is in the
 # hands for one second.
-INJECTING = [(0, *DOWN), (0.2, -0.1, 0.07, 0.02, -8, -40), (0.3, -0.19, 0.035, 0.03, 6, -62), (0.62, -0.2, 0.025, 0.03, 8, -64), (0.78, -0.1, 0.09, 0, -15, -30), (1, *DOWN)]
+INJECTING = [(0, *DOWN), (0.2, -0.1, 0.19, 0.02, -8, -40), (0.3, -0.19, 0.13, 0.03, 6, -62), (0.62, -0.2, 0.125, 0.03, 8, -64), (0.78, -0.1, 0.15, 0, -15, -30), (1, *DOWN)]
 PLANTING = [(0, *DOWN), (0.2, -0.07, 0.02, 0.04, 20, 5), (0.42, -0.13, -0.15, 0.17, 38, 8), (0.55, -0.13, -0.19, 0.18, 42, 8), (0.8, *DOWN)]
 
 # From the left hand's grip to the end of the magazine, which it holds like a fore-end
