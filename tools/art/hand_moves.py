@@ -225,7 +225,12 @@ def write_sway(name, ready):
 DOWN = (0.05, -0.32, -0.1, 40, -15, 0)  # out of view
 
 
-def common(sway=0.003):
+def lowered(depth):
+    """Just out of view, so that a change of weapons looks quick."""
+    return tuple(depth * value for value in DOWN)
+
+
+def common(sway=0.003, depth=0.55):
     return [
         Clip("None", 1, True),
         Clip("Idle", 3.2, True, gun=[(0,), (1.6, 0, -sway, 0, 0.4), (3.2,)]),
@@ -234,8 +239,8 @@ def common(sway=0.003):
                                      (0.31, 0.05, 0.015, -0.03, -9, -25, 16), (0.465, 0.03, -0.005, -0.03, -7, -27, 12), (0.62, 0, 0.015, -0.03, -9, -31, 16)]),
         Clip("Walk", 0.76, True, gun=[(0, -0.004, -0.002, 0, 0, -0.5, 0.5), (0.19, 0, -0.007, 0, 0.5), (0.38, 0.004, -0.002, 0, 0, 0.5, -0.5), (0.57, 0, -0.007, 0, 0.5),
                                       (0.76, -0.004, -0.002, 0, 0, -0.5, 0.5)]),
-        Clip("Draw", 0.35, gun=[(0, *DOWN), (0.35,)]),
-        Clip("Holster", 1, gun=[(0,), (1, *DOWN)]),  # the game scales its speed
+        Clip("Draw", 0.35, gun=[(0, *lowered(depth)), (0.35,)]),
+        Clip("Holster", 1, gun=[(0,), (1, *lowered(depth))]),  # the game scales its speed
     ]
 
 
@@ -486,10 +491,10 @@ def file_name(kind):
 def written(kind):
     """Returns the content of the .clips and the .animator file."""
     ready, left, own, *_ = KINDS[kind]
-    clips = common() + own
+    clips = common(depth=0.72 if left is CUPPED else 0.55) + own
     shown = next((clip.name for clip in own if clip.name in ("Throw", "Show")), None)
     if shown:
-        clips = [clip for clip in clips if clip.name in (shown, "None")] + [Clip("Away", 1, True, gun=[(0, *DOWN)])]
+        clips = [clip for clip in clips if clip.name in (shown, "None")] + [Clip("Away", 1, True, gun=[(0, *lowered(0.6))])]
     else:
         clips += GESTURES_OF_LEFT_HAND
     lines = ["<Clips>", *(write_clip(clip, ready, left) for clip in clips), *(write_sway(name, ready) for name in SWAYS), "</Clips>", ""]
