@@ -84,7 +84,8 @@ class Clip:
 
     def times(self):
         named = {round(key[0], 4) for keys in self.channels.values() for key in keys}
-        return sorted(named | set(np.round(np.arange(0, self.length, STEP), 4)) | {self.length}) if self.channels else [0]
+        step = STEP / 4 if self.name == "Throw" else STEP  # the hand turns quickly, and the grenade must stay in it
+        return sorted(named | set(np.round(np.arange(0, self.length, step), 4)) | {self.length}) if self.channels else [0]
 
 
 def aimed(turned, at_rest, wanted, share):
