@@ -6,6 +6,7 @@
 #include "game/characters/health/PlayerStatus.h"
 #include "game/core/scene/Extensions.h"
 #include "game/core/scene/NetworkingUtilities.h"
+#include "game/player/control/PlayerController.h"
 #include "game/player/viewmodel/AssetLoader_Weapon.h"
 
 using Fetchwell::AssetLoading::AssetLoaders::AssetLoader_Weapon;
@@ -81,6 +82,20 @@ void PlayerBrain_Component::PlayerStatusOnDestruction(float inRemainingHP, Destr
 {
 	SetEnabled(false);
 	if (inRemainingHP <= 0.0f)
+	{
+		m_PlayerStatus->StartTask(DisableAfterLanding());
+	}
+}
+
+// A player who dies in the air falls to the ground first.
+engine::Task PlayerBrain_Component::DisableAfterLanding()
+{
+	const auto* player = m_PlayerStatus->GetComponent<PlayerController>();
+	while (m_PlayerStatus->IsDeath() && player != nullptr && !player->ControllerMove()->State().m_IsGrounded)
+	{
+		co_await engine::NextFrame();
+	}
+	if (m_PlayerStatus->IsDeath())
 	{
 		EnableCollisions(false);
 	}

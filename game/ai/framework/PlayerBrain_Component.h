@@ -29,6 +29,7 @@ protected:
 private:
 	void PlayerStatusOnDestruction(float inRemainingHP, DestructionDefs::DamageType, const HitInfo*);
 	void PlayerStatusOnRevive();
+	engine::Task DisableAfterLanding();
 	void EnableCollisions(bool inIsEnabled);
 	void OnCameraLoaded(engine::SceneObject&, engine::SceneObject&);
 

@@ -502,3 +502,26 @@ TEST(SeenByOthersTest, PlayerPutsTheMaskOnDespiteJumping)
 	});
 	processes.Run();
 }
+
+TEST(SeenByOthersTest, PlayerKilledInAJumpFallsToTheGround)
+{
+	Processes processes(Pace::Lockstep);
+	processes.Add("server", [](Board& outBoard) {
+		PlacedMatch::RunUntilPlaced(outBoard, 1);
+		const engine::SceneObject& anna = *FindBody("Anna");
+		RunFrames(1.0);
+		const float ground = anna.Position().Y;
+		outBoard.Write("placed", "");
+		ASSERT_TRUE(RunFramesUntil([&] { return anna.Position().Y > ground + 0.4f; }, 5.0));
+		anna.GetComponent<PlayerStatus>()->ForceDeath(-1.0f, DamageType::Script, nullptr);
+		RunFrames(0.8);
+		EXPECT_LT(anna.Position().Y, ground + 0.1f);
+	});
+	processes.AddHelper("Anna", [](Board& outBoard) {
+		ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna");
+		Await(outBoard, "placed");
+		client.Hold(engine::KeyCode::Space);
+		RunFrames(200.0);
+	});
+	processes.Run();
+}

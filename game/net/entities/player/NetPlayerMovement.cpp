@@ -5,6 +5,7 @@
 #include "engine/net/Connection.h"
 #include "engine/net/Network.h"
 #include "engine/physics/CharacterController.h"
+#include "game/characters/health/HumanStatus.h"
 #include "game/net/entities/combat/NetBody.h"
 #include "game/net/entities/player/CheatWatcher.h"
 #include "game/net/entities/player/NetPlayerState.h"
@@ -94,6 +95,13 @@ void NetPlayerMovement::LogCheats() const
 ResetState NetPlayerMovement::Execute(const IB_PlayerMoveCommandInput& inInput, int inFrame)
 {
 	FollowClock(inInput.TimeStamp());
+	if (m_Owner.Body().Status->IsDeath())
+	{
+		// The dead only fall. Their client stops in the air.
+		Stop();
+		m_Owner.Body().Controller->ControllerMove()->m_InputState.m_IsJumpKeyDown = false;
+		return ResetState::None;
+	}
 	m_LastClientPosition = inInput.ControllerPosition();
 	if (IsFromBeforePlacement(m_LastClientPosition))
 	{
