@@ -168,7 +168,7 @@ void AbilityWithHandAnimation3PV::UseAbility(const AbilityUse& inUse)
 
 engine::Task AbilityWithHandAnimation3PV::Execute(AbilityUse inUse)
 {
-	co_await engine::Seconds(m_ExecuteAfter);
+	co_await engine::Seconds(m_ExecuteAfter - Lateness());
 	ShowInHand(m_HandParticle2, inUse.AbilityHand.Get());
 	AbilityBase3PV::UseAbility(inUse);
 }

@@ -96,6 +96,10 @@ public:
 
 	static void Describe(engine::TypeDescription& outType);
 
+protected:
+	// Seconds by which everything is shown earlier, because the use was reported late.
+	virtual float Lateness() const { return 0.0f; }
+
 private:
 	engine::Task Execute(AbilityUse inUse);
 

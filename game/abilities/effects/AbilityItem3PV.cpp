@@ -16,8 +16,6 @@ namespace
 const engine::Registration<AbilityMediShot3PV> MEDI_SHOT_3PV_REGISTRATION("AbilityMediShot3PV");
 const engine::Registration<AbilityTripMine3PV> TRIP_MINE_3PV_REGISTRATION("AbilityTripMine3PV");
 
-constexpr float SHOWN_SECONDS = 0.5f;
-
 void SetFlag(engine::Animator* outAnimator, const std::string& inFlag, bool inValue)
 {
 	if (outAnimator != nullptr && outAnimator->HasParameter(inFlag))
@@ -30,8 +28,8 @@ void SetFlag(engine::Animator* outAnimator, const std::string& inFlag, bool inVa
 
 void AbilityItem3PV::UseAbility(const AbilityUse& inUse)
 {
-	AbilityWithHandAnimation3PV::UseAbility(inUse);
 	m_Source = inUse.Source->Memory().RootTransform;
+	AbilityWithHandAnimation3PV::UseAbility(inUse);
 	if (!m_Source)
 	{
 		return;
@@ -49,6 +47,14 @@ void AbilityItem3PV::UseAbility(const AbilityUse& inUse)
 	}
 }
 
+// A player's request arrives later than a bot's decision.
+float AbilityItem3PV::Lateness() const
+{
+	constexpr float LATENESS_OF_PLAYERS = 0.4f;
+	const bool isBot = m_Source && m_Source->GetComponentInChildren<Weapon3PVManipulatorWithLoader>() != nullptr;
+	return isBot ? 0.0f : LATENESS_OF_PLAYERS;
+}
+
 void AbilityItem3PV::HandleItemLoaded(WeaponDefs::WeaponID, engine::SceneObject& inItem)
 {
 	StartTask(ShowItem(inItem));
@@ -57,7 +63,7 @@ void AbilityItem3PV::HandleItemLoaded(WeaponDefs::WeaponID, engine::SceneObject&
 engine::Task AbilityItem3PV::ShowItem(engine::Ref<engine::SceneObject> inItem)
 {
 	inItem->SetActive(false);
-	co_await engine::Seconds(m_ShowAfter);
+	co_await engine::Seconds(m_ShowAfter - Lateness());
 	const engine::Ref<engine::Animator> animator =
 	    m_Source ? m_Source->GetComponentInChildren<engine::Animator>() : nullptr;
 	if (inItem)
@@ -65,7 +71,7 @@ engine::Task AbilityItem3PV::ShowItem(engine::Ref<engine::SceneObject> inItem)
 		SetFlag(animator.Get(), m_AnimatorFlag, true);
 		inItem->SetActive(true);
 	}
-	co_await engine::Seconds(SHOWN_SECONDS);
+	co_await engine::Seconds(m_ShownFor);
 	SetFlag(animator.Get(), m_AnimatorFlag, false);
 	if (inItem)
 	{

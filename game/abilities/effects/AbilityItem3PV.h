@@ -11,10 +11,12 @@ public:
 
 protected:
 	// `inAnimatorFlag` is a parameter of the body's animator that is true while the item is shown.
-	AbilityItem3PV(WeaponDefs::WeaponID inItem, const char* inAnimatorFlag, float inShowAfter)
-	    : m_Item(inItem), m_AnimatorFlag(inAnimatorFlag), m_ShowAfter(inShowAfter)
+	AbilityItem3PV(WeaponDefs::WeaponID inItem, const char* inAnimatorFlag, float inShowAfter, float inShownFor)
+	    : m_Item(inItem), m_AnimatorFlag(inAnimatorFlag), m_ShowAfter(inShowAfter), m_ShownFor(inShownFor)
 	{
 	}
+
+	float Lateness() const override;
 
 private:
 	void HandleItemLoaded(WeaponDefs::WeaponID, engine::SceneObject& inItem);
@@ -23,17 +25,19 @@ private:
 	const WeaponDefs::WeaponID m_Item;
 	const char* const m_AnimatorFlag;
 	const float m_ShowAfter; // seconds
+	const float m_ShownFor;
 	engine::Ref<engine::SceneObject> m_Source;
 };
 
 class AbilityMediShot3PV final : public AbilityItem3PV
 {
 public:
-	AbilityMediShot3PV() : AbilityItem3PV(WeaponDefs::WeaponID::MediShot, "MediShot", 0.8f) {}
+	AbilityMediShot3PV() : AbilityItem3PV(WeaponDefs::WeaponID::MediShot, "MediShot", 0.8f, 0.5f) {}
 };
 
 class AbilityTripMine3PV final : public AbilityItem3PV
 {
 public:
-	AbilityTripMine3PV() : AbilityItem3PV(WeaponDefs::WeaponID::Tripmine, "Tripmine", 0.9f) {}
+	// Until a player's mine lies on the ground.
+	AbilityTripMine3PV() : AbilityItem3PV(WeaponDefs::WeaponID::Tripmine, "Tripmine", 0.9f, 0.3f) {}
 };
