@@ -84,7 +84,7 @@ void NetHumanState::HandleUpdate()
 float NetHumanState::ClimbingSpeed(const Vector3& inMove) const
 {
 	constexpr float HASTE = 12.0f;
-	constexpr float FASTEST = 4.0f;
+	constexpr float FASTEST = 1.5f;
 	const float progress = m_Animator->GetFloat("TraverseProgress");
 	const float wayLeft = BarAnimationLink::GetRemainingVaultDistance(State()->Position(), inMove);
 	const engine::AnimatorStateInfo next = m_Animator->NextState(0);
