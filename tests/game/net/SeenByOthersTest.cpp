@@ -503,6 +503,36 @@ TEST(SeenByOthersTest, PlayerPutsTheMaskOnDespiteJumping)
 	processes.Run();
 }
 
+TEST(SeenByOthersTest, PlayerLowersTheRifleBeforeThePistolAppears)
+{
+	Processes processes(Pace::Lockstep);
+	processes.Add("server", [](Board& outBoard) {
+		PlacedMatch::RunUntilPlaced(outBoard, 2);
+		RunFrames(4.0); // until all weapons are loaded everywhere
+		outBoard.Write("placed", "");
+		Await(outBoard, "done");
+	});
+	processes.AddHelper("Anna", [](Board& outBoard) {
+		ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna");
+		Await(outBoard, "placed");
+		client.Hold(engine::KeyCode::Digit2);
+		RunFrames(200.0);
+	});
+	processes.Add("Boris", [](Board& outBoard) {
+		PlacedMatch::Join(outBoard, "Boris");
+		Await(outBoard, "placed");
+		const engine::SceneObject& anna = *FindBody("Anna");
+		const auto handHeight = [&] { return ShownAnimator(anna).Bone(BodyBone::RightHand)->Position().Y; };
+		const auto* rifle = anna.GetComponentInChildren<ShooterBase3PV>();
+		ASSERT_NE(rifle, nullptr);
+		const float raised = handHeight();
+		ASSERT_TRUE(RunFramesUntil([&] { return anna.GetComponentInChildren<ShooterBase3PV>() != rifle; }, 5.0));
+		EXPECT_LT(handHeight(), raised - 0.1f);
+		outBoard.Write("done", "");
+	});
+	processes.Run();
+}
+
 TEST(SeenByOthersTest, PlayerKilledInAJumpFallsToTheGround)
 {
 	Processes processes(Pace::Lockstep);

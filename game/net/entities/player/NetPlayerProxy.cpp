@@ -33,6 +33,7 @@ namespace
 constexpr Vector3 OUT_OF_SIGHT{0.0f, 1000.0f, 0.0f};
 constexpr double HIDDEN_SECONDS = 1.0;
 constexpr double HOLSTER_SECONDS = 0.5;
+constexpr double LOWERING_SECONDS = 0.25;
 
 constexpr int GRENADE_THROWN = 2;
 constexpr float GRENADE_SECONDS = 0.5f;
@@ -227,8 +228,28 @@ void NetPlayerProxy::OnWeaponIDChanged()
 	animator->SetFloat("ReloadSpeedMultiplier",
 	                   NetStateUtils::GetReloadSpeedMultiplier(weapon, m_Character, m_CharacterLevel));
 	m_Owner.StartTask(HolsterOff());
+	const Weapon3PVHolder* old = ActiveWeapon();
+	const bool isChange = old != nullptr && old->m_Shooter && old->m_WeaponID != weapon && old->m_Model &&
+	                      old->m_Model->IsActive() && !IsThrown(weapon) &&
+	                      WeaponDefs::GetWeaponSlot(weapon) != WeaponDefs::WeaponSlot::None;
+	if (isChange)
+	{
+		m_Owner.StartTask(ShowWhenLowered());
+		return;
+	}
 	Show3PVWeapon(weapon);
 	HandleAnimatorSpecificAction(weapon);
+}
+
+// The old gun goes down in the hands first.
+engine::Task NetPlayerProxy::ShowWhenLowered()
+{
+	co_await engine::Seconds(LOWERING_SECONDS);
+	if (!HasLeft() && m_Owner.Animator() != nullptr &&
+	    NetStateUtils::IsSeenInHands(static_cast<WeaponID>(State().WeaponID())))
+	{
+		Show3PVWeapon(static_cast<WeaponID>(State().WeaponID()));
+	}
 }
 
 engine::Task NetPlayerProxy::HolsterOff()

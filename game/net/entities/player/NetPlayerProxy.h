@@ -63,6 +63,7 @@ private:
 	void OnPOIActionChanged();
 
 	engine::Task HolsterOff();
+	engine::Task ShowWhenLowered();
 	void Show3PVWeapon(WeaponDefs::WeaponID inWeapon);
 	void HandleAnimatorSpecificAction(WeaponDefs::WeaponID inWeapon);
 	void HandleShooter(bool inIsShooting);
