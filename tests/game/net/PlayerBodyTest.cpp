@@ -146,6 +146,11 @@ void WatchAnna(Board& outBoard, const std::string& inName)
 	outBoard.Write(inName + " is dead", "");
 
 	EXPECT_TRUE(RunFramesUntil([&] { return !anna.IsDeath(); }, 20.0));
+	if (inName != "Anna")
+	{
+		const auto isSeenThere = [&] { return engine::Distance(place, anna.Holder().Position()) < 1.0f; };
+		EXPECT_FALSE(RunFramesUntil(isSeenThere, 0.2)) << "back to life where she died";
+	}
 	RunFrames(0.5);
 	EXPECT_NEAR(engine::Distance(RESPAWN_POSITION, anna.Holder().Position()), 0.0f, 0.2f);
 	EXPECT_NEAR(anna.Holder().Euler().Y, 90.0f, 1.0f);

@@ -31,7 +31,9 @@ namespace
 {
 
 constexpr Vector3 OUT_OF_SIGHT{0.0f, 1000.0f, 0.0f};
-constexpr double HIDDEN_SECONDS = 1.0;
+constexpr double SECONDS_TO_LOAD = 1.0;
+// Death and respawn act at once, positions later, because they are interpolated.
+constexpr double SECONDS_TO_ARRIVE = 0.2;
 constexpr double HOLSTER_SECONDS = 0.5;
 constexpr double LOWERING_SECONDS = 0.25;
 
@@ -57,7 +59,7 @@ void NetPlayerProxy::SetUp()
 	State().AddCallback("Reload", this, &NetPlayerProxy::OnActionChanged);
 	State().AddCallback("POIAction", this, &NetPlayerProxy::OnPOIActionChanged);
 	State().AddCallback("IsJump", this, &NetPlayerProxy::OnActionChanged);
-	m_Owner.StartTask(Move3PVUp());
+	m_Owner.StartTask(HideFor(SECONDS_TO_LOAD));
 }
 
 void NetPlayerProxy::Begin(const PlayerToken& inToken)
@@ -91,6 +93,7 @@ void NetPlayerProxy::Handle3PVSendingToSky()
 	}
 	else
 	{
+		m_Owner.StartTask(HideFor(SECONDS_TO_ARRIVE)); // otherwise it would be seen where the player died
 		// Both bodies, because a heavy unit's may have been loaded after the player died.
 		const auto& bodies = *Body().Root->GetComponent<AssetLoader_3pvModel>();
 		for (SceneObject* body : {bodies.PlayerModel(), bodies.PlayerModelAbility()})
@@ -125,10 +128,10 @@ bool NetPlayerProxy::ChangeBody(WeaponID inWeapon)
 	return animator != nullptr;
 }
 
-// Hides the body while it loads, but no longer than HIDDEN_SECONDS.
-engine::Task NetPlayerProxy::Move3PVUp()
+engine::Task NetPlayerProxy::HideFor(double inSeconds)
 {
-	co_await engine::Seconds(HIDDEN_SECONDS);
+	m_IsHidden = true;
+	co_await engine::Seconds(inSeconds);
 	m_IsHidden = false;
 }
 

@@ -48,7 +48,8 @@ private:
 
 	void OnAbilityLoaded(AbilityBase3PV& inAbility);
 	bool ChangeBody(WeaponDefs::WeaponID inWeapon);
-	engine::Task Move3PVUp();
+	// Hides the body until the time is over or its model has been loaded.
+	engine::Task HideFor(double inSeconds);
 
 	// After the player has left, the body stays for a moment, and its models may still be loading.
 	bool HasLeft() const;
@@ -79,5 +80,5 @@ private:
 	engine::Ref<AbilityBulldozer3PV> m_HeavyForm; // null until it is loaded
 	PlayerDefs::PlayerCharacter m_Character{};
 	int m_CharacterLevel = 0;
-	bool m_IsHidden = true; // while the body loads
+	bool m_IsHidden = true; // while the body loads, and after a respawn
 };
