@@ -31,7 +31,8 @@ float ReloadAnimationLength(WeaponID inWeapon)
 {
 	static const std::map<WeaponID, float> OWN = {{WeaponID::Drummond60, 6.933f}, {WeaponID::Kestrel77, 5.933f},
 	                                              {WeaponID::Morrow55, 4.666f},   {WeaponID::Valverde10, 3.5f},
-	                                              {WeaponID::Volkov10G, 3.6f},    {WeaponID::Rage, 2.666f}};
+	                                              {WeaponID::Volkov10G, 3.6f},    {WeaponID::Rage, 2.666f},
+	                                              {WeaponID::Bulldozer, 3.6f}};
 	static const std::map<WeaponDefs::WeaponTypeCategory, float> OF_CATEGORY = {
 	    {WeaponDefs::WeaponTypeCategory::Rifle, 3.6f},
 	    {WeaponDefs::WeaponTypeCategory::Shotgun, 2.666f},
