@@ -39,7 +39,7 @@ constexpr double LOWERING_SECONDS = 0.25;
 
 constexpr int GRENADE_THROWN = 2;
 constexpr float GRENADE_SECONDS = 0.5f;
-constexpr float SECONDS_IN_HAND = 1.5f;
+constexpr float SECONDS_IN_HAND = 0.42f; // until the throw, as in its animation
 
 bool IsThrown(WeaponID inWeapon)
 {
