@@ -193,6 +193,7 @@ RIFLE_AIMED = Carry((0.065, 0.155, 0.35))
 PISTOL = Carry((0.05, 0.115, 0.50), is_pistol=True)
 PISTOL_LOW = Carry((0.10, -0.12, 0.36), 48, -12, is_pistol=True)
 HEAVY = Carry((0.20, -0.10, 0.28), 0, -2)
+HANGING = Carry((0.20, -0.22, 0.20), 58, -24)  # in the right hand alone
 
 
 def carried(pose, carry, place=(0, 0, 0), pitch=0.0, yaw=0.0, roll=0.0, left=None):
