@@ -18,9 +18,9 @@ const engine::Registration<ShadowSwitcher> SHADOW_SWITCHER_REGISTRATION("ShadowS
 const engine::Registration<PlayerShadowManager> PLAYER_SHADOW_MANAGER_REGISTRATION("PlayerShadowManager");
 
 constexpr float RAGDOLL_RAY = 2.0f;
+constexpr float JUMP_RAY = 7.0f;
 constexpr Vector3 ABOVE_GROUND{0.0f, 0.1f, 0.0f};
 
-constexpr float PLAYER_RAY = 7.0f;
 constexpr float PLAYER_ABOVE_GROUND = 0.05f;
 constexpr double SECONDS_UNSEEN = 2.0;
 
@@ -75,14 +75,29 @@ void ShadowSwitcher::HandleRevival()
 
 void ShadowSwitcher::HandleLateUpdate()
 {
-	if (!m_IsDead || !m_BlobShadow || !m_RagdollTransform)
+	if (!m_BlobShadow || !m_RagdollTransform || !m_ObjectStatus || NetworkingUtilities::IsServer())
 	{
 		return;
 	}
-	if (const auto hit = engine::PhysicsWorld::Raycast({m_RagdollTransform->Position(), -Vector3::Up()}, RAGDOLL_RAY,
-	                                                   Physics::StaticObjects))
+	if (!m_IsDead)
+	{
+		LowerToGround();
+	}
+	else if (const auto hit = engine::PhysicsWorld::Raycast({m_RagdollTransform->Position(), -Vector3::Up()},
+	                                                        RAGDOLL_RAY, Physics::StaticObjects))
 	{
 		m_BlobShadow->SetPosition(hit->Point + ABOVE_GROUND);
+	}
+}
+
+void ShadowSwitcher::LowerToGround()
+{
+	m_BlobShadow->SetLocalPosition(m_OriginalTransformLocalPosition);
+	const Vector3 feet = m_BlobShadow->Position();
+	if (const auto hit =
+	        engine::PhysicsWorld::Raycast({feet + ABOVE_GROUND, -Vector3::Up()}, JUMP_RAY, Physics::StaticObjects))
+	{
+		m_BlobShadow->SetPosition({feet.X, hit->Point.Y + m_OriginalTransformLocalPosition.Y, feet.Z});
 	}
 }
 
@@ -129,7 +144,7 @@ void PlayerShadowManager::HandleUpdate()
 		return;
 	}
 	const Vector3 player = m_Player->Position();
-	if (const auto hit = engine::PhysicsWorld::Raycast({player + ABOVE_GROUND, -m_Player->Up()}, PLAYER_RAY,
+	if (const auto hit = engine::PhysicsWorld::Raycast({player + ABOVE_GROUND, -m_Player->Up()}, JUMP_RAY,
 	                                                   ~Physics::Bit(Physics::Player)))
 	{
 		Holder().SetPosition({player.X, hit->Point.Y + PLAYER_ABOVE_GROUND, player.Z});

@@ -11,7 +11,7 @@ enum class DamageType : int;
 class ObjectStatus;
 struct HitInfo;
 
-// Keeps the blob shadow of a dead character below its ragdoll.
+// Keeps a character's blob shadow on the ground: below the feet during jumps, below the ragdoll after death.
 class ShadowSwitcher final : public engine::Component
 {
 public:
@@ -23,6 +23,7 @@ public:
 private:
 	void HandleDestruction(float, DestructionDefs::DamageType, const HitInfo*);
 	void HandleRevival();
+	void LowerToGround();
 
 	engine::Ref<ObjectStatus> m_ObjectStatus; // nullptr: on this object or its parents
 	engine::Ref<engine::SceneObject> m_BlobShadow;

@@ -219,6 +219,15 @@ TEST_F(PeopleTest, DeadBodiesDissolveAlongOneCuttingPlane)
 	EXPECT_TRUE(std::ranges::any_of(body->SharedMaterials(), hasEdge));
 }
 
+TEST_F(PeopleTest, ContactShadowStaysOnTheGroundDuringAJump)
+{
+	const SceneObject& shadow = *Dress(PlayerCharacter::Marlow, MaskDefs::MaskID::None).Find("Shadow");
+	const float height = shadow.Position().Y;
+	m_Player->SetPosition({0.0f, 0.6f, 0.0f});
+	RunFrame();
+	EXPECT_NEAR(shadow.Position().Y, height, 0.01f);
+}
+
 TEST(HumanAnimator, HasEveryStateThatTheCodeUses)
 {
 	// The state names in the controller must match those in the code.
