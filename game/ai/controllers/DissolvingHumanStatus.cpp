@@ -191,6 +191,7 @@ engine::Task DissolvingHumanStatus::Dissolve(DamageType inType, int inID)
 	if (m_DissolveParticle)
 	{
 		m_DissolveParticle->SetActive(true);
+		StartTask(FollowBody(m_DissolveParticle, inID));
 	}
 	SwitchBodyCollider(false);
 	co_await engine::Seconds(2.0f * m_DelayBeforeStart);
@@ -231,6 +232,7 @@ engine::Task DissolvingHumanStatus::FlareUp(engine::Color inColor, float inSpeed
 	light->SetMode(engine::Light::LightMode::Unimportant);
 	light->SetIntensity(0.0f);
 	holder.DestroyAfter(3.1f * third);
+	StartTask(FollowBody(holder, inID));
 	// Fades in, stays and fades out, for a third of the time each.
 	const double start = engine::Time::Now();
 	while (IsCurrent(inID) && light)
@@ -246,6 +248,18 @@ engine::Task DissolvingHumanStatus::FlareUp(engine::Color inColor, float inSpeed
 	if (light)
 	{
 		light->Holder().Destroy(); // otherwise it would still shine after the respawn
+	}
+}
+
+engine::Task DissolvingHumanStatus::FollowBody(engine::Ref<SceneObject> outEffect, int inID)
+{
+	while (IsCurrent(inID) && outEffect)
+	{
+		if (const auto body = FindLength())
+		{
+			outEffect->SetPosition(body->Hips);
+		}
+		co_await engine::NextFrame();
 	}
 }
 

@@ -70,6 +70,8 @@ private:
 	bool IsCurrent(int inID) const { return inID == m_DissolveCoroutineID; }
 	engine::Task Dissolve(DamageType inType, int inID);
 	engine::Task FlareUp(engine::Color inColor, float inSpeed, int inID);
+	// Keeps the effect at the hips of the falling body.
+	engine::Task FollowBody(engine::Ref<engine::SceneObject> outEffect, int inID);
 	engine::Task FadeOut(float inSpeed, int inID);
 	engine::Task ExplodeBody(float inDelay, int inID);
 	void ShowExplosion();

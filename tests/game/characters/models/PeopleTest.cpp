@@ -219,6 +219,17 @@ TEST_F(PeopleTest, DeadBodiesDissolveAlongOneCuttingPlane)
 	EXPECT_TRUE(std::ranges::any_of(body->SharedMaterials(), hasEdge));
 }
 
+TEST_F(PeopleTest, DissolvingBodyGlowsWhereItLies)
+{
+	SceneObject& model = Dress(PlayerCharacter::Marlow, MaskDefs::MaskID::None);
+	model.GetComponent<engine::Animator>()->SetBool("Death", true);
+	Status().DoDamage(Status().ActualHP() + 1.0f, DamageType::ShotSmall, nullptr);
+	RunSeconds(1.2);
+	const SceneObject* glow = engine::FindObject("Flare");
+	ASSERT_NE(glow, nullptr);
+	EXPECT_LT(engine::Distance(glow->Position(), PlaceOf(model, engine::BodyBone::Hips)), 0.1f);
+}
+
 TEST_F(PeopleTest, ContactShadowStaysOnTheGroundDuringAJump)
 {
 	const SceneObject& shadow = *Dress(PlayerCharacter::Marlow, MaskDefs::MaskID::None).Find("Shadow");
