@@ -358,6 +358,14 @@ void BarAnimationLink::Release(TraversingInfo& ioInfo)
 	ioInfo.m_TraversingInfoClient->m_CanMove = false;
 }
 
+bool FallLink::IsFallingAt(const Vector3& inPosition)
+{
+	// Replicated positions may be slightly below the ground.
+	constexpr Vector3 ABOVE_FEET{0.0f, 0.5f, 0.0f};
+	return !engine::PhysicsWorld::Raycast({inPosition + ABOVE_FEET, -Vector3::Up()}, 1.0f + ABOVE_FEET.Y,
+	                                      STATIC_OBJECTS);
+}
+
 engine::Task FallLink::Traverse(InfoHandle inInfo)
 {
 	TraversingInfo& info = *inInfo;
@@ -375,16 +383,12 @@ engine::Task FallLink::Traverse(InfoHandle inInfo)
 	{
 		co_await engine::NextFrame();
 	}
-	const auto isAboveGround = [&] {
-		return !engine::PhysicsWorld::Raycast({info.m_BrainRootTransform->Position(), -Vector3::Up()}, 1.0f,
-		                                      STATIC_OBJECTS);
-	};
 	if (!HasToEnd(info))
 	{
 		info.m_HumanAnimator->PartScript()->SetFalling(true);
 		co_await engine::NextFrame();
 	}
-	while (!HasToEnd(info) && isAboveGround())
+	while (!HasToEnd(info) && IsFallingAt(info.m_BrainRootTransform->Position()))
 	{
 		co_await engine::NextFrame();
 	}

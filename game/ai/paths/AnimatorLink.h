@@ -162,6 +162,9 @@ class FallLink final : public AnimatorLink
 public:
 	void HandleCreated() override { m_Forward = Holder().Forward(); }
 
+	// Whether a character there is more than a metre above the ground. Clients only get positions.
+	static bool IsFallingAt(const engine::Vector3& inPosition);
+
 protected:
 	engine::Task Traverse(InfoHandle inInfo) override;
 

@@ -126,6 +126,11 @@ void LeadBot(Board& outBoard)
 	};
 	EXPECT_TRUE(RunFramesUntil(walk, 5.0));
 	bot.GetComponent<engine::Animator>()->SetFloat("Speed", 0.0f);
+	const auto fall = [&] {
+		bot.SetPosition(STAGE + Vector3::Up() * 2.0f);
+		return outBoard.Has("has seen him fall");
+	};
+	EXPECT_TRUE(RunFramesUntil(fall, 5.0));
 
 	auto& ability = *engine::Template::Load("Abilities/AI_Bulldozer").Instantiate(&bot)->GetComponent<AIAbilityBase>();
 	ability.SetupAbility(AbilityType::Bulldozer);
@@ -187,6 +192,9 @@ void SeeBot(Board& outBoard)
 	const auto& steps = *TransformUtilities::FindDeepChild(bot, "Steps")->GetComponent<engine::AudioSource>();
 	EXPECT_TRUE(RunFramesUntil([&] { return steps.IsPlaying(); }, 5.0));
 	outBoard.Write("has heard him walk", "");
+	EXPECT_TRUE(RunFramesUntil([&] { return own.GetBool("Fall"); }, 5.0));
+	outBoard.Write("has seen him fall", "");
+	EXPECT_TRUE(RunFramesUntil([&] { return !own.GetBool("Fall"); }, 5.0));
 
 	ASSERT_TRUE(RunFramesUntil([&] { return HasHeavyShape(bot); }, 20.0));
 	const auto& loader = *bot.GetComponent<AssetLoader_3pvModel>();

@@ -74,6 +74,7 @@ void NetHumanState::HandleUpdate()
 		if (m_Animator)
 		{
 			m_Animator->SetInteger("Obstacle", BarAnimationLink::GetVaultObstacleAt(State()->Position()));
+			m_Animator->SetBool("Fall", FallLink::IsFallingAt(State()->Position()));
 			m_Animator->SetSpeed(ClimbingSpeed(move));
 		}
 	}
