@@ -141,14 +141,20 @@ void NetStateUtils::HandleSPHPChange(const IB_HumanState& inState, HumanStatus& 
 	outStatus.ApplyServerHealth(inState.IsDeath() ? 0.0f : health);
 }
 
-engine::Task NetStateUtils::HandleFlash(float inDuration, engine::Ref<engine::Animator> inAnimator)
+engine::Task NetStateUtils::HandleFlash(float inDuration, engine::Ref<engine::Animator> inAnimator, int& ioFlashes)
 {
+	++ioFlashes;
 	co_await engine::Seconds(engine::Random::Range(0.0f, 0.5f));
 	if (inAnimator)
 	{
 		inAnimator->SetBool("Flash", true);
 	}
 	co_await engine::Seconds(inDuration);
+	--ioFlashes;
+	while (ioFlashes > 0)
+	{
+		co_await engine::NextFrame();
+	}
 	if (inAnimator)
 	{
 		inAnimator->SetBool("Flash", false);

@@ -38,7 +38,8 @@ SoundParticleTable::Material GetMaterial(const ObjectStatus& inStatus, bool inIs
 // Applies the replicated health and shield to the body's status. inMask may be nullptr.
 void HandleSPHPChange(const IB_HumanState& inState, HumanStatus& outStatus, MaskShotHandler* inMask,
                       PlayerDefs::PlayerCharacter inCharacter, engine::SceneObject& inBody, bool inIsLocalPlayer);
-// Plays the reaction to a flash grenade on a third-person body.
-engine::Task HandleFlash(float inDuration, engine::Ref<engine::Animator> inAnimator);
+// Plays the reaction to a flash grenade on a third-person body, until all of the character's flashes are over.
+// ioFlashes counts them.
+engine::Task HandleFlash(float inDuration, engine::Ref<engine::Animator> inAnimator, int& ioFlashes);
 
 } // namespace NetStateUtils

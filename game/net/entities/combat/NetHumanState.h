@@ -117,4 +117,5 @@ private:
 	Outlines m_OutlineMeshes;
 	Outlines m_ActiveOutlineMeshes; // hidden by a jammer
 	int m_JammerTaskID = 0;
+	int m_Flashes = 0; // grenades that still blind the character
 };

@@ -308,7 +308,7 @@ void NetHumanState::HandleInvulnerabilityEvent(Player_InvulnerabilityEvent& inEv
 
 void NetHumanState::HandleFlashEvent(Player_FlashEvent& inEvent)
 {
-	StartTask(NetStateUtils::HandleFlash(inEvent.Duration(), m_Animator));
+	StartTask(NetStateUtils::HandleFlash(inEvent.Duration(), m_Animator, m_Flashes));
 }
 
 void NetHumanState::HandleJammerEvent(Player_JammerEvent& inEvent)

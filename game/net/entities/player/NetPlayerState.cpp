@@ -478,7 +478,7 @@ void NetPlayerState::HandleFlashEvent(Player_FlashEvent& inEvent)
 {
 	if (!Entity().IsController())
 	{
-		StartTask(NetStateUtils::HandleFlash(inEvent.Duration(), m_Animator));
+		StartTask(NetStateUtils::HandleFlash(inEvent.Duration(), m_Animator, m_Flashes));
 	}
 }
 

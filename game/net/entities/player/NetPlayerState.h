@@ -105,6 +105,7 @@ private:
 	std::vector<engine::Ref<OutlineMesh>> m_OutlineMeshes;
 	std::vector<engine::Ref<OutlineMesh>> m_ActiveOutlineMeshes; // hidden by a jammer
 	int m_JammerTaskID = 0;
+	int m_Flashes = 0; // grenades that still blind the character
 };
 
 namespace NetPlayerStateUtilities

@@ -15,6 +15,7 @@
 #include "game/core/scene/Physics.h"
 #include "game/defs/characters/EnemyAnimationDefs.h"
 #include "game/defs/characters/PlayerDefs.h"
+#include "game/net/entities/combat/NetDamage.h"
 #include "game/net/schema/CombatEvents.h"
 #include "game/presentation/cameras/CameraProfileManager.h"
 #include "game/presentation/lighting/ShadowRenderer.h"
@@ -237,6 +238,30 @@ TEST_F(PeopleTest, ContactShadowStaysOnTheGroundDuringAJump)
 	m_Player->SetPosition({0.0f, 0.6f, 0.0f});
 	RunFrame();
 	EXPECT_NEAR(shadow.Position().Y, height, 0.01f);
+}
+
+TEST_F(PeopleTest, BlindedPlayerCoversTheFaceUntilTheLastFlashIsOverButNotWhileFiring)
+{
+	const SceneObject& model = Dress(PlayerCharacter::Marlow, MaskDefs::MaskID::None);
+	engine::Animator* animator = model.GetComponent<engine::Animator>();
+	const auto coversFace = [&] {
+		return engine::Distance(PlaceOf(model, engine::BodyBone::LeftHand), PlaceOf(model, engine::BodyBone::Head)) <
+		       0.3f;
+	};
+	int flashes = 0;
+	Status().StartTask(NetStateUtils::HandleFlash(1.5f, animator, flashes));
+	RunSeconds(0.8);
+	Status().StartTask(NetStateUtils::HandleFlash(3.0f, animator, flashes));
+	RunSeconds(1.6); // each begins up to half a second late
+	EXPECT_TRUE(coversFace());
+	animator->SetBool("Shoot", true);
+	RunSeconds(0.3);
+	EXPECT_FALSE(coversFace());
+	animator->SetBool("Shoot", false);
+	RunSeconds(0.4);
+	EXPECT_TRUE(coversFace());
+	RunSeconds(2.0);
+	EXPECT_FALSE(coversFace());
 }
 
 TEST(HumanAnimator, HasEveryStateThatTheCodeUses)
