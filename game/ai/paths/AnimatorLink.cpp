@@ -362,8 +362,10 @@ bool FallLink::IsFallingAt(const Vector3& inPosition)
 {
 	// Replicated positions may be slightly below the ground.
 	constexpr Vector3 ABOVE_FEET{0.0f, 0.5f, 0.0f};
-	return !engine::PhysicsWorld::Raycast({inPosition + ABOVE_FEET, -Vector3::Up()}, 1.0f + ABOVE_FEET.Y,
-	                                      STATIC_OBJECTS);
+	constexpr float MAX_FALL = 50.0f;
+	const auto ground =
+	    engine::PhysicsWorld::Raycast({inPosition + ABOVE_FEET, -Vector3::Up()}, MAX_FALL, STATIC_OBJECTS);
+	return ground && ground->Distance > 1.0f + ABOVE_FEET.Y;
 }
 
 engine::Task FallLink::Traverse(InfoHandle inInfo)

@@ -162,7 +162,8 @@ class FallLink final : public AnimatorLink
 public:
 	void HandleCreated() override { m_Forward = Holder().Forward(); }
 
-	// Whether a character there is more than a metre above the ground. Clients only get positions.
+	// Whether a character there is more than a metre above the ground. Clients only get positions. Returns false in the
+	// sky, where dead bots are kept.
 	static bool IsFallingAt(const engine::Vector3& inPosition);
 
 protected:

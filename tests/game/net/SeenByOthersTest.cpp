@@ -213,7 +213,7 @@ void SeeBot(Board& outBoard)
 
 	// After the respawn, the bot has its normal body again.
 	ASSERT_TRUE(RunFramesUntil([&] { return !status.IsDeath(); }, 60.0));
-	RunFrames(2.0);
+	EXPECT_FALSE(RunFramesUntil([&] { return own.GetBool("Fall"); }, 2.0)) << "from the sky, where dead bots are kept";
 	EXPECT_FALSE(HasHeavyShape(bot));
 	EXPECT_TRUE(own.IsRunning());
 	EXPECT_FALSE(bot.GetComponent<RagdollController>()->RagdollActive());
