@@ -22,6 +22,7 @@
 #include <algorithm>
 #include <chrono>
 #include <thread>
+#include <utility>
 
 namespace engine
 {
@@ -103,7 +104,10 @@ constexpr double MAX_FRAME_SECONDS = 0.1;
 // Returns when the next frame should have begun. Frames missed before that are skipped.
 double SleepUntil(double inNext, double inSpeed, bool inIsElastic)
 {
+	constexpr double MAX_LAG = 1.0;
+	static double last = inNext;
 	const double now = Time::Real();
+	const double sinceLast = now - std::exchange(last, now);
 	if (inNext > now)
 	{
 		std::this_thread::sleep_for(std::chrono::duration<double>(inNext - now));
@@ -111,12 +115,17 @@ double SleepUntil(double inNext, double inSpeed, bool inIsElastic)
 	else if (inIsElastic && now - inNext > MAX_FRAME_SECONDS / inSpeed)
 	{
 		// Catching up with the current input would move the player too far.
-		Network::HandleStall();
+		Network::HandleStall((now - inNext) * inSpeed - MAX_FRAME_SECONDS);
 		return now - MAX_FRAME_SECONDS / inSpeed;
 	}
-	else if (now - inNext > 1.0)
+	else if (now - inNext > MAX_LAG)
 	{
-		// Too far behind to catch up: a burst of frames would only make it worse.
+		// Too far behind to catch up: a burst of frames would only make it worse. If the machine is just too slow,
+		// clients follow its pace.
+		if (sinceLast > MAX_LAG && g_Step.Barrier == nullptr)
+		{
+			Network::HandleStall((now - inNext) * inSpeed);
+		}
 		return now;
 	}
 	return inNext;

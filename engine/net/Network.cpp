@@ -304,11 +304,11 @@ void Network::Publish()
 	}
 }
 
-void Network::HandleStall()
+void Network::HandleStall(double inMissedSeconds)
 {
 	if (IsRunning())
 	{
-		Session::Get()->HandleStall();
+		Session::Get()->HandleStall(inMissedSeconds);
 	}
 }
 

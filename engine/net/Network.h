@@ -109,9 +109,9 @@ public:
 	// --- Called in each frame ---
 	static void Receive();
 	static void Publish();
-	// Call it if this process has stalled and won't make up for all of that. A client then displays the others where
-	// they are by now.
-	static void HandleStall();
+	// Call it if this process has stalled and won't make up for these seconds. A client then displays the others where
+	// they are by now, and a server skips the missed frame numbers.
+	static void HandleStall(double inMissedSeconds);
 };
 
 } // namespace engine

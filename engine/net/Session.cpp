@@ -105,6 +105,16 @@ void Session::AdvanceClocks()
 	}
 }
 
+void Session::HandleStall(double inMissedSeconds)
+{
+	m_Clock.HandleStall();
+	if (m_IsServer)
+	{
+		// The clients' clocks have run on. Their commands and shots would name frames of the server's future.
+		m_Step += static_cast<int>(std::lround(inMissedSeconds / STEP));
+	}
+}
+
 void Session::Receive()
 {
 	AdvanceClocks();

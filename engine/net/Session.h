@@ -74,7 +74,7 @@ public:
 	// --- The frame ---
 	void Receive();
 	void Publish();
-	void HandleStall() { m_Clock.HandleStall(); }
+	void HandleStall(double inMissedSeconds);
 	// Queues a call until everything received in this frame has been applied.
 	void CallLater(std::function<void()> inCall) { m_Later.push_back(std::move(inCall)); }
 

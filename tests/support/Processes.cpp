@@ -324,7 +324,7 @@ void RunTimedFrame()
 		engine::Frame::Run(std::min(g_PictureSeconds, MAX_FRAME_SECONDS));
 		if (g_PictureSeconds > MAX_FRAME_SECONDS + ROUNDING)
 		{
-			engine::Network::HandleStall();
+			engine::Network::HandleStall(g_PictureSeconds - MAX_FRAME_SECONDS);
 		}
 	}
 	g_LastFrame = std::clock() - start;

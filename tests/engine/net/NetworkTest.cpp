@@ -600,6 +600,28 @@ TEST_F(NetworkTest, QueuedCommandsAreSpreadOverLateFramesAfterAServerStall)
 	processes.Run();
 }
 
+// Otherwise the server would refuse the players' commands and shots as coming from the future.
+TEST_F(NetworkTest, ServerKeepsUpWithItsClientsAfterALongStall)
+{
+	Processes processes(Pace::Lockstep);
+	processes.Add("server", [](Board& board) {
+		const auto* walker = StartServerWithOnePlayer(board).GetComponent<SampleWalker>();
+		EXPECT_TRUE(RunFramesUntil([&] { return walker->Executed >= 60; }, 10.0));
+		const auto age = [&] { return Network::ServerFrame() - walker->LastCommandFrame; };
+		const int usual = age();
+		SimulateHang(3.0);
+		Network::HandleStall(3.0);
+		RunFrames(0.5);
+		EXPECT_NEAR(age(), usual, 15) << "some commands still wait";
+		board.Write("done", "");
+	});
+	processes.Add("client", [](Board& board) {
+		SampleNetwork::Connect(board, "client");
+		EXPECT_TRUE(RunFramesUntil([&] { return board.Has("done"); }, 30.0));
+	});
+	processes.Run();
+}
+
 // Otherwise the client's shots would aim for seconds where no player stands any more.
 TEST_F(NetworkTest, ClientIsUpToDateRightAfterAStall)
 {
@@ -620,7 +642,7 @@ TEST_F(NetworkTest, ClientIsUpToDateRightAfterAStall)
 		for (const double seconds : {0.4, 2.0})
 		{
 			SimulateHang(seconds);
-			Network::HandleStall();
+			Network::HandleStall(seconds);
 			const int last = Network::ServerFrame();
 			RunFrames(0.1);
 			EXPECT_NEAR(age(), usual, 4.0);
