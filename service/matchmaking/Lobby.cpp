@@ -4,6 +4,7 @@
 #include "service/content/Content.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace service
 {
@@ -41,6 +42,12 @@ int ExtraSeatsPerSide(const Lobby& inLobby, bool inHasTwoSides)
 {
 	const int came = Count(inLobby.Seats, [](const Seat& inSeat) { return inSeat.IsRedeemed; });
 	return std::max(0, inLobby.NoShows - came) * (inHasTwoSides ? 1 : 2);
+}
+
+// Whether nobody has come in time, such as behind a firewall.
+bool SeemsUnreachable(const Lobby& inLobby)
+{
+	return !inLobby.HasPlayers() && Clock::Steady() - inLobby.Chosen > ARRIVAL_TIMEOUT;
 }
 
 } // namespace
@@ -126,6 +133,8 @@ Lobby* ChooseLobby(const std::vector<Lobby*>& inOpen, const MatchRequest& inRequ
 	const auto size = static_cast<int>(party.Players.size());
 	Lobby* idle = nullptr;
 	Lobby* fullest = nullptr;
+	// Otherwise several players would keep each other on a server that none of them can reach.
+	const auto rank = [](const Lobby& inLobby) { return std::pair(!SeemsUnreachable(inLobby), inLobby.Expected()); };
 	for (Lobby* lobby : inOpen)
 	{
 		if (!lobby->OwnMode.empty() && lobby->OwnMode != party.GameMode)
@@ -141,17 +150,18 @@ Lobby* ChooseLobby(const std::vector<Lobby*>& inOpen, const MatchRequest& inRequ
 		// A rematch gets a lobby of its own.
 		const bool isSought = inRequest.Teams.empty() && lobby->GameMode == party.GameMode;
 		const std::optional<char> side = isSought ? lobby->RoomFor(size, inMode) : std::nullopt;
-		if (side && (fullest == nullptr || lobby->Expected() > fullest->Expected()))
+		if (side && (fullest == nullptr || rank(*lobby) > rank(*fullest)))
 		{
 			fullest = lobby;
 			outTeam = *side;
 		}
 	}
-	if (fullest == nullptr && idle != nullptr)
+	if (idle != nullptr && (fullest == nullptr || SeemsUnreachable(*fullest)))
 	{
 		outTeam = inMode.Kind == MatchKind::Tutorial || Secrets::Random(2) == 0 ? 'A' : 'B';
+		return idle;
 	}
-	return fullest != nullptr ? fullest : idle;
+	return fullest;
 }
 
 } // namespace service

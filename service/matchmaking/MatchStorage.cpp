@@ -93,6 +93,7 @@ Lobby LobbyFrom(const std::string& inId, const Json& inStored)
 	lobby.HasQuit = inStored.at("HasQuit");
 	lobby.Closed = SteadyFrom(inStored.at("Closed"));
 	lobby.LastSeen = Clock::Steady();
+	lobby.Chosen = Clock::Steady(); // players may be on their way there
 	return lobby;
 }
 

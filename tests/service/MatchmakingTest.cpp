@@ -105,6 +105,7 @@ TEST_F(MatchmakingTest, PlayersAreSeatedOnOneServerAndFillBothSides)
 	const std::string lobby = Register(7001);
 	Register(7002);
 	EXPECT_EQ(Poll(early).at("LobbyId"), lobby); // waiting players come first
+	m_Backend.Restart();
 
 	std::map<std::string, int> sides;
 	for (int i = 0; i < 7; ++i)
@@ -244,6 +245,25 @@ TEST_F(MatchmakingTest, NextSearchAvoidsAServerThatThePlayerCouldNotReach)
 		m_Backend.Service().ReloadCaches(); // as after a failed request
 	}
 	EXPECT_EQ(ports.size(), 2u);
+}
+
+// Each of them has a slot there while the other one searches again.
+TEST_F(MatchmakingTest, PlayersDoNotKeepEachOtherOnAServerThatNobodyCanReach)
+{
+	Register(7000);
+	Register(7001);
+	const auto anna = m_Backend.Login("anna");
+	const auto boris = m_Backend.Login("boris");
+	const auto search = [&](const Player& inPlayer) -> std::string {
+		Search(inPlayer, "EasyQuickMatch");
+		return Poll(inPlayer).at("ServerPort");
+	};
+	const std::string unreachable = search(anna);
+	Wait(5 * service::SECOND);
+	EXPECT_EQ(search(boris), unreachable);
+	Wait(9 * service::SECOND);
+	EXPECT_NE(search(anna), unreachable);
+	EXPECT_NE(search(boris), unreachable);
 }
 
 TEST_F(MatchmakingTest, ModesAreUnlockedByStoredProgress)

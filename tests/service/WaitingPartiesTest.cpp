@@ -126,12 +126,16 @@ private:
 	}
 	void MakeRoom(const std::function<void()>& inMake)
 	{
+		m_Backend.Pass(21 * service::SECOND); // players who don't poll get no slot
 		if (!m_DoesEachAsk)
 		{
+			for (const SearchParty& party : m_Waiting)
+			{
+				m_Matches.Poll(party.Players.front());
+			}
 			inMake();
 			return;
 		}
-		m_Backend.Pass(21 * service::SECOND); // players who don't poll get no slot
 		inMake();
 		for (const SearchParty& party : m_Waiting)
 		{
