@@ -310,7 +310,9 @@ void Matchmaker::Cancel(PlayerId inPlayer)
 
 void Matchmaker::StopWaiting(PlayerId inPlayer)
 {
-	if (LeaveQueue(inPlayer))
+	const bool isSmaller = LeaveQueue(inPlayer);
+	const bool isOnTheWay = FindMatch(inPlayer).Match != nullptr;
+	if ((isOnTheWay && LeaveSeat(inPlayer)) || isSmaller)
 	{
 		SeatWaiting();
 	}

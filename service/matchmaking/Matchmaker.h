@@ -51,7 +51,7 @@ public:
 	// Removes the player from the queue, with the whole party if they lead it, and from a slot that they have not taken
 	// yet.
 	void Cancel(PlayerId inPlayer);
-	// Removes the player only from the queue, in the same way.
+	// Does the same, but players can still return to a match that they have joined.
 	void StopWaiting(PlayerId inPlayer);
 	struct Found
 	{

@@ -421,15 +421,22 @@ TEST_F(MatchmakingTest, PlayersWhoRestartTheGameLeaveTheirParty)
 TEST_F(MatchmakingTest, PartyMembersWhoRestartTheGameDuringTheSearchGetNoSlot)
 {
 	const auto leader = m_Backend.Login("leader");
-	const auto member = m_Backend.Login("member");
 	const Json parameters = {{"PrelobbyId", "0123456"}, {"Category", "Casual"}};
 	m_Backend.Run(leader, "CreatePrelobbyB", parameters);
-	m_Backend.Run(member, "JoinPrelobby", parameters);
-	EXPECT_EQ(Search(leader, "EasyQuickMatch", Json::array({{{"PlayerId", leader.Id}}, {{"PlayerId", member.Id}}})),
-	          200);
-	m_Backend.Login("member");
-	Register(7001);
-	EXPECT_EQ(Poll(leader).at("Players"), Json({leader.Id}));
+	for (const bool isServerIdle : {false, true})
+	{
+		const auto member = m_Backend.Login("member");
+		m_Backend.Run(member, "JoinPrelobby", parameters);
+		const Json slots = Json::array({{{"PlayerId", leader.Id}}, {{"PlayerId", member.Id}}});
+		EXPECT_EQ(Search(leader, "EasyQuickMatch", slots), 200);
+		m_Backend.Login("member");
+		if (!isServerIdle)
+		{
+			Register(7001);
+		}
+		EXPECT_EQ(Poll(leader).at("Players"), Json({leader.Id})) << isServerIdle;
+		AsPlayer(leader, "DELETE", "matchmaking");
+	}
 }
 
 TEST_F(MatchmakingTest, SilentMembersAreRemovedFromTheirParty)
