@@ -210,8 +210,8 @@ HttpResponse PutRematch(const RouteRequest& inRequest)
 
 // --- For players ---
 
-// Returns the caller, and those of the listed players who are in the party that the caller leads: some may have left
-// meanwhile. Returns an empty list if the caller names others without leading a party.
+// Returns the caller, and the listed players who are still in the party that the caller leads. During a search, the
+// other members follow. Returns an empty list if the caller names others without leading a party.
 std::vector<PlayerId> PlayersOf(const RouteRequest& inRequest, const Json& inBody, PlayerId inCaller)
 {
 	std::vector<PlayerId> players = {inCaller};
