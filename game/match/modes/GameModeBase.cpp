@@ -498,7 +498,7 @@ void GameModeBase::SendRewardsAndStats()
 	}
 }
 
-engine::Task GameModeBase::RewardWhenEmpty()
+engine::Task GameModeBase::EndWhenEmpty()
 {
 	// The leaving client is still in the roster.
 	co_await engine::NextFrame();

@@ -196,7 +196,7 @@ private:
 	bool HaveAllClientsLoaded(double inDeadline) const;
 	engine::Task CountRoundTime();
 	engine::Task JamSide(MultiplayerDefs::Side inSide, float inSeconds, int inTaskId);
-	engine::Task RewardWhenEmpty();
+	engine::Task EndWhenEmpty();
 
 	engine::Task SwitchToObjectiveCamera();
 	void PrepareChosenObjects();

@@ -128,7 +128,7 @@ void GameModeBase::OnClientStartCreating(ClientHolder& inClient)
 void GameModeBase::OnClientLeaved(ClientHolder& inClient)
 {
 	engine::Log::Information("OnClientLeaved");
-	StartTask(RewardWhenEmpty());
+	StartTask(EndWhenEmpty());
 	m_GameModeClients->RemovePlayer(inClient.m_PlayerSceneObject.Get());
 	if (!m_SelectingClients.empty())
 	{
