@@ -407,6 +407,7 @@ TEST_F(BotsTest, BotKeepsItsSafeThoughATeammateIsThere)
 	ASSERT_TRUE(RunUntil(State::RoundOne));
 	Run(0.2);
 	BrainManager_Component::Instance()->StopBrainTicking();
+	Run(0.5); // the brains of the current pass still tick
 	std::vector<engine::SceneObject*> police;
 	for (const BotHolder* bot : Bots())
 	{
