@@ -202,7 +202,7 @@ void DeployedTargetState::HandleDamageEvent(Player_DamageEvent& inEvent)
 	const Vector3 point = Holder().Position() + inEvent.Offset();
 	NetStateUtils::CreateEffects(*m_Status, inEvent, point, Quaternion::LookRotation(inEvent.Offset().Normalized()),
 	                             false);
-	NetStateUtils::CreateDamageIndicator(Holder(), *m_Status, inEvent, point, DEPLOYABLE_NUMBER_HEIGHT);
+	NetStateUtils::CreateDamageIndicator(Holder(), inEvent, point, DEPLOYABLE_NUMBER_HEIGHT);
 }
 
 // --- Trip mine ---

@@ -61,11 +61,12 @@ void NetStateUtils::SendDamageEvent(const SceneObject& inTarget, engine::NetEnti
 	engine::Network::Send(event);
 }
 
-void NetStateUtils::CreateDamageIndicator(SceneObject& inTarget, const ObjectStatus& inStatus,
-                                          const Player_DamageEvent& inEvent, const Vector3& inHitPoint, float inOffset)
+void NetStateUtils::CreateDamageIndicator(SceneObject& inTarget, const Player_DamageEvent& inEvent,
+                                          const Vector3& inHitPoint, float inOffset)
 {
+	// The target may be dead already: after a lost packet, the event of the killing shot arrives after the state.
 	const engine::NetEntity* attacker = inEvent.Source().Get();
-	if (attacker == nullptr || !attacker->IsController() || inStatus.IsDeath())
+	if (attacker == nullptr || !attacker->IsController())
 	{
 		return;
 	}

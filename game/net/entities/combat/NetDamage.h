@@ -28,8 +28,8 @@ namespace NetStateUtils
 void SendDamageEvent(const engine::SceneObject& inTarget, engine::NetEntity* inTargetEntity, float inDamage,
                      DestructionDefs::DamageType inType, const HitInfo* inHit);
 // Shows the damage number and the hit marker, on the attacker's client only.
-void CreateDamageIndicator(engine::SceneObject& inTarget, const ObjectStatus& inStatus,
-                           const Player_DamageEvent& inEvent, const engine::Vector3& inHitPoint, float inOffset);
+void CreateDamageIndicator(engine::SceneObject& inTarget, const Player_DamageEvent& inEvent,
+                           const engine::Vector3& inHitPoint, float inOffset);
 void CreateEffects(const ObjectStatus& inStatus, const Player_DamageEvent& inEvent, const engine::Vector3& inHitPoint,
                    const engine::Quaternion& inHitRotation, bool inIsController);
 // Records the hit, which decides how the character dies.

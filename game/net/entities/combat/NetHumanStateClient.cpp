@@ -273,7 +273,7 @@ void NetHumanState::HandleDamageEvent(Player_DamageEvent& inEvent)
 	const Vector3 point = m_Transform->Position() + inEvent.Offset();
 	NetStateUtils::CreateEffects(*m_HumanStatus, inEvent, point,
 	                             Quaternion::LookRotation(inEvent.Offset().Normalized()), false);
-	NetStateUtils::CreateDamageIndicator(*m_Transform, *m_HumanStatus, inEvent, point, DAMAGE_NUMBER_HEIGHT);
+	NetStateUtils::CreateDamageIndicator(*m_Transform, inEvent, point, DAMAGE_NUMBER_HEIGHT);
 	NetStateUtils::RecordDamageEvent(*m_HumanStatus, inEvent);
 	if (m_MaskShotHandler && State()->IsDeath())
 	{

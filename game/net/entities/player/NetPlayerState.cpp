@@ -464,7 +464,7 @@ void NetPlayerState::HandleDamageEvent(Player_DamageEvent& inEvent)
 		                  inEvent.SourceDirection().Normalized(), normal, WeaponDefs::WeaponID::Error);
 		m_Body.Status->DoDamage(0.0f, DestructionDefs::DamageType::Script, &hit);
 	}
-	NetStateUtils::CreateDamageIndicator(*m_Body.Root, *m_Body.Status, inEvent, point, DAMAGE_NUMBER_OFFSET);
+	NetStateUtils::CreateDamageIndicator(*m_Body.Root, inEvent, point, DAMAGE_NUMBER_OFFSET);
 	NetStateUtils::CreateEffects(*m_Body.Status, inEvent, point, engine::Quaternion::LookRotation(normal),
 	                             Entity().IsController());
 	NetStateUtils::RecordDamageEvent(*m_Body.Status, inEvent);
