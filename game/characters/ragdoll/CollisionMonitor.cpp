@@ -42,7 +42,7 @@ void CollisionMonitor::HandleCreated()
 
 void CollisionMonitor::HandleDisabled()
 {
-	TurnOff(false);
+	TurnOff(true);
 }
 
 Vector3 CollisionMonitor::GetOriginalValues() const

@@ -194,16 +194,26 @@ TEST_F(PeopleTest, CharacterDyingInACrouchDoesNotStandUpFirst)
 TEST_F(PeopleTest, CharacterHiddenWhileDyingBecomesARagdollAtItsNextDeath)
 {
 	SceneObject& model = Dress(PlayerCharacter::Marlow, MaskDefs::MaskID::None);
-	const auto kill = [this] { Status().DoDamage(Status().ActualHP() + 1.0f, DamageType::Fire, nullptr); };
-	kill();
-	model.SetActive(false);
-	Status().Restart();
-	model.SetActive(true);
-	RunSeconds(0.5);
-	model.GetComponent<engine::Animator>()->SetBool("Death", true);
-	kill();
-	RunSeconds(1.5);
-	EXPECT_TRUE(model.GetComponent<RagdollController>()->RagdollActive());
+	auto& animator = *model.GetComponent<engine::Animator>();
+	const auto kill = [this](DamageType inType) { Status().DoDamage(Status().ActualHP() + 1.0f, inType, nullptr); };
+	const auto revive = [&] {
+		model.SetActive(false);
+		Status().Restart();
+		animator.SetBool("Death", false);
+		model.SetActive(true);
+		RunSeconds(0.5);
+	};
+	for (const DamageType next : {DamageType::Fire, DamageType::ShotBig})
+	{
+		kill(DamageType::Fire);
+		revive();
+		animator.SetBool("Death", true);
+		kill(next);
+		RunSeconds(2.3);
+		EXPECT_TRUE(model.GetComponent<RagdollController>()->RagdollActive());
+		EXPECT_LT(PlaceOf(model, engine::BodyBone::Hips).Y, 0.45f) << "it falls to the ground";
+		revive();
+	}
 }
 
 TEST_F(PeopleTest, DeadBodiesDissolveAlongOneCuttingPlane)
