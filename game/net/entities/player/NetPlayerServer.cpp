@@ -33,6 +33,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 using engine::Vector3;
 using NetPlayerStateUtilities::ResetState;
@@ -167,6 +168,7 @@ void NetPlayerServer::PlayerStateOnDamageReceived(float inDamage, float, float, 
 void NetPlayerServer::Execute(B_PlayerMoveCommand& outCommand)
 {
 	const IB_PlayerMoveCommandInput& input = outCommand.Input();
+	NoteRespawn(); // first, because it makes earlier requests outdated
 	InactivityCheck(input);
 	const ResetState kind = m_Movement.Execute(input, outCommand.ServerFrame());
 
@@ -203,13 +205,17 @@ void NetPlayerServer::Execute(B_PlayerMoveCommand& outCommand)
 	m_SecondsToAnswer = SECONDS_AFTER_LOST_CONTROL;
 }
 
-void NetPlayerServer::InactivityCheck(const IB_PlayerMoveCommandInput& inInput)
+void NetPlayerServer::NoteRespawn()
 {
-	if (!Body().Status->IsDeath() && m_IsDead)
+	const bool wasDead = std::exchange(m_IsDead, Body().Status->IsDeath());
+	if (wasDead && !m_IsDead)
 	{
 		m_ResurrectionTimestamp = engine::Time::Now();
 	}
-	m_IsDead = Body().Status->IsDeath();
+}
+
+void NetPlayerServer::InactivityCheck(const IB_PlayerMoveCommandInput& inInput)
+{
 	if (m_InactivityManager == nullptr)
 	{
 		return;

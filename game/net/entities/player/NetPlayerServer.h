@@ -66,6 +66,7 @@ private:
 
 	engine::Task UpdateClient();
 
+	void NoteRespawn();
 	void InactivityCheck(const IB_PlayerMoveCommandInput& inInput);
 	void HandleWeaponSwitch(const IB_PlayerMoveCommandInput& inInput, int inFrame);
 	void NoteCommandedWeapon(WeaponDefs::WeaponID inWeapon);
