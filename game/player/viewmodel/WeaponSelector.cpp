@@ -381,7 +381,7 @@ engine::Task WeaponSelector::SwitchWeapon(engine::Ref<WeaponController> inContro
 	}
 	if (IsDead())
 	{
-		// The server would throw a grenade that the client still names after the respawn.
+		// A dead player wants no grenade any more.
 		const WeaponID inHand = IdOf(m_ActiveWeapon.Get(), m_WantedWeapon);
 		m_WantedWeapon = IsExplosive(inHand) ? WeaponID::Hands : inHand;
 		SetIsChangingWeapon(false);

@@ -619,7 +619,6 @@ TEST(FirstPersonTest, BagPickedUpDuringAThrowDrawsOnlyTheSidearm)
 	}
 }
 
-// Otherwise the server would throw the grenade after the respawn.
 TEST(FirstPersonTest, DyingWithABagEndsTheThrow)
 {
 	FirstPersonScene scene;
