@@ -26,6 +26,8 @@ void RegionResolutionHandler::Describe(engine::TypeDescription& outType)
 
 void RegionResolutionHandler::HandleStarted()
 {
+	// The menu may be loaded before a lost request is repeated.
+	Holder().SurviveSceneLoads();
 	StartTask(Resolve(m_ResolutionUrl));
 }
 

@@ -1,4 +1,6 @@
+#include "engine/core/Scene.h"
 #include "engine/core/SceneObject.h"
+#include "engine/core/Storage.h"
 #include "game/defs/match/GameMode.h"
 #include "game/server/diagnostics/RegionResolutionHandler.h"
 #include "game/server/host/PlayFabGameSettings.h"
@@ -89,6 +91,9 @@ TEST(SettingsFromOutsideTest, RegionIsRequestedAgainAfterALostResponse)
 	});
 	MakeTemplate("Region", "<Object><RegionResolutionHandler m_ResolutionUrl=\"" + backend.Address() + "\"/></Object>")
 	    .Instantiate();
+	RunFrames(0.1);
+	engine::Storage::Write("scenes/Empty.xml", "<Scene/>");
+	engine::Scenes::Load("Empty"); // as the menu does
 	EXPECT_TRUE(RunFramesUntil([] { return GameDefs::GameMode::Region() == "Asia"; }, 20.0));
 }
 
