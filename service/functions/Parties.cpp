@@ -53,6 +53,12 @@ bool TakeJoinAttempt(const FunctionCall& inCall)
 	        inCall.Service.JoinAttemptsByAddress.Take(inCall.ClientAddress, 1, inCall.Context.Now));
 }
 
+bool IsInvited(const FunctionCall& inCall, const std::string& inParty)
+{
+	const Presence::Invitation* invitation = inCall.Service.Online.InvitationOf(inCall.Player.Id());
+	return invitation != nullptr && invitation->Party == inParty;
+}
+
 Json CreatePrelobbyB(FunctionCall& inCall)
 {
 	const std::string id = inCall.Params.Text("PrelobbyId");
@@ -87,7 +93,7 @@ Json JoinPrelobby(FunctionCall& inCall)
 	const std::string id = inCall.Params.Text("PrelobbyId");
 	Party* party = inCall.Service.OpenParties.Find(id);
 	const bool isMember = party != nullptr && party->Has(inCall.Player.Id());
-	if (!isMember && !TakeJoinAttempt(inCall))
+	if (!isMember && !IsInvited(inCall, id) && !TakeJoinAttempt(inCall))
 	{
 		return {{"Result", None}};
 	}

@@ -225,6 +225,16 @@ TEST(SocialTest, InvitationsReachOnlyFriends)
 	EXPECT_EQ(received.at("GameId"), "0123456");
 	EXPECT_EQ(received.at("UserName"), "Anna");
 
+	// Invited players needn't guess, so they can join after any number of wrong codes.
+	const auto join = [&](const char* inParty) {
+		return backend.Run(boris, "JoinPrelobby", {{"PrelobbyId", inParty}}).at("Result");
+	};
+	for (int i = 0; i < 100; ++i)
+	{
+		EXPECT_EQ(join("0999999"), 0);
+	}
+	EXPECT_EQ(join("0123456"), 1);
+
 	// Players can't be invited into strangers' parties, and invitations expire.
 	backend.Run(backend.Login("stranger"), "CreatePrelobbyB", {{"PrelobbyId", "0654321"}, {"Category", "Casual"}});
 	const Json elsewhere = {{"UserName", "Boris"}, {"GameId", "0654321"}};
