@@ -28,15 +28,15 @@ float FlatSide(const Vector3& inFrom, const Vector3& inTo, const Vector3& inPoin
 }
 
 // Where the straight line to the goal crosses the portal, or the portal's end that is nearer to the line.
-Vector3 PassPortal(const NavigationMesh::Portal& inPortal, const Vector3& inFrom, const Vector3& inGoal)
+Vector3 PassPortal(const Vector3& inLeft, const Vector3& inRight, const Vector3& inFrom, const Vector3& inGoal)
 {
-	const float left = FlatSide(inFrom, inGoal, inPortal.Left);
-	const float right = FlatSide(inFrom, inGoal, inPortal.Right);
+	const float left = FlatSide(inFrom, inGoal, inLeft);
+	const float right = FlatSide(inFrom, inGoal, inRight);
 	if (left <= 0.0f || right >= 0.0f)
 	{
-		return left <= 0.0f ? inPortal.Left : inPortal.Right;
+		return left <= 0.0f ? inLeft : inRight;
 	}
-	return Lerp(inPortal.Left, inPortal.Right, left / (left - right));
+	return Lerp(inLeft, inRight, left / (left - right));
 }
 
 // A* search over the polygons. The nodes after the polygons are the links, two for each: entered from its start and
@@ -119,7 +119,7 @@ private:
 		const NavigationMesh::Polygon& polygon = m_Mesh.Polygons()[static_cast<std::size_t>(inPolygon)];
 		for (const NavigationMesh::Portal& portal : polygon.Portals)
 		{
-			const Vector3 entry = PassPortal(portal, position, m_Goal);
+			const Vector3 entry = PassPortal(portal.Left, portal.Right, position, m_Goal);
 			Reach(portal.To, entry, cost + Distance(position, entry) * UNITS_PER_METRE, inPolygon, {&portal});
 		}
 		for (const NavigationMesh::Crossing& crossing : polygon.Crossings)
@@ -185,23 +185,60 @@ public:
 	void Finish(const Vector3& inEnd, FunnelModifier* inModifier, std::vector<Vector3>& outPoints)
 	{
 		Add(inEnd, inEnd);
-		const int count = static_cast<int>(m_Left.size());
-		for (int i = 0; inModifier != nullptr && i < count; ++i)
+		if (inModifier != nullptr)
 		{
-			inModifier->ModifyPoints(m_Left[static_cast<std::size_t>(i)], m_Right[static_cast<std::size_t>(i)], i,
-			                         count, count);
+			KeepNearShortestPath();
+			const int count = static_cast<int>(m_Left.size());
+			for (int i = 0; i < count; ++i)
+			{
+				inModifier->ModifyPoints(m_Left[static_cast<std::size_t>(i)], m_Right[static_cast<std::size_t>(i)], i,
+				                         count, count);
+			}
 		}
-		Tighten(outPoints);
+		outPoints.push_back(m_Left.front());
+		for (const Corner& corner : FindCorners())
+		{
+			if (!(outPoints.back() == corner.Point))
+			{
+				outPoints.push_back(corner.Point);
+			}
+		}
 	}
 
 private:
-	void Tighten(std::vector<Vector3>& outPoints) const
+	struct Corner
 	{
+		Vector3 Point;
+		std::size_t Portal;
+	};
+
+	// Portals on open ground are many metres wide. Agents would run from one side to the other to keep to their lanes.
+	void KeepNearShortestPath()
+	{
+		constexpr float REACH = 0.75f;
+		Corner last{m_Left.front(), 0};
+		for (const Corner& corner : FindCorners())
+		{
+			for (std::size_t i = last.Portal + 1; i <= corner.Portal; ++i)
+			{
+				const bool isAtCorner = i == corner.Portal || last.Point == corner.Point;
+				const Vector3 middle =
+				    isAtCorner ? corner.Point : PassPortal(m_Left[i], m_Right[i], last.Point, corner.Point);
+				m_Left[i] = MoveTowards(middle, m_Left[i], REACH);
+				m_Right[i] = MoveTowards(middle, m_Right[i], REACH);
+			}
+			last = corner;
+		}
+	}
+
+	// Returns the corners of the shortest path after its start. The last one is its end.
+	std::vector<Corner> FindCorners() const
+	{
+		std::vector<Corner> corners;
 		std::size_t apex = 0;
 		std::size_t left = 0;
 		std::size_t right = 0;
 		Vector3 apexPoint = m_Left.front();
-		outPoints.push_back(apexPoint);
 		for (std::size_t i = 1; i < m_Left.size(); ++i)
 		{
 			// A side that moves inwards narrows the funnel. If it crosses the other side, the path has a corner there.
@@ -213,7 +250,7 @@ private:
 				}
 				else
 				{
-					Turn(m_Left[left], left, outPoints, apexPoint, apex, right, i);
+					Turn({m_Left[left], left}, corners, apexPoint, apex, right, i);
 					left = apex;
 					continue;
 				}
@@ -226,30 +263,23 @@ private:
 				}
 				else
 				{
-					Turn(m_Right[right], right, outPoints, apexPoint, apex, left, i);
+					Turn({m_Right[right], right}, corners, apexPoint, apex, left, i);
 					right = apex;
 					continue;
 				}
 			}
 		}
-		AddPoint(m_Left.back(), outPoints);
+		corners.push_back({m_Left.back(), m_Left.size() - 1});
+		return corners;
 	}
 
 	// Adds the corner and restarts the funnel there.
-	static void Turn(const Vector3& inCorner, std::size_t inIndex, std::vector<Vector3>& outPoints, Vector3& outApex,
+	static void Turn(const Corner& inCorner, std::vector<Corner>& outCorners, Vector3& outApex,
 	                 std::size_t& outApexIndex, std::size_t& outOther, std::size_t& outNext)
 	{
-		AddPoint(inCorner, outPoints);
-		outApex = inCorner;
-		outApexIndex = outOther = outNext = inIndex;
-	}
-
-	static void AddPoint(const Vector3& inPoint, std::vector<Vector3>& outPoints)
-	{
-		if (outPoints.empty() || !(outPoints.back() == inPoint))
-		{
-			outPoints.push_back(inPoint);
-		}
+		outCorners.push_back(inCorner);
+		outApex = inCorner.Point;
+		outApexIndex = outOther = outNext = inCorner.Portal;
 	}
 
 	std::vector<Vector3> m_Left;

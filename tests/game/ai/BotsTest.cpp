@@ -39,6 +39,7 @@
 #include "game/weapons/thirdperson/ObjectThrower3PV.h"
 
 #include "tests/game/match/ServerMatch.h"
+#include "tests/support/PlacedMatch.h"
 
 #include <algorithm>
 #include <cmath>
@@ -229,6 +230,8 @@ TEST_F(BotsTest, SentryGunOfABotFiresUntilTheEndOfTheRound)
 	ASSERT_TRUE(RunUntil(State::RoundOne));
 	Run(0.5);
 	engine::SceneObject& owner = *FirstHeister()->m_AICharacterSceneObject;
+	owner.SetPosition(PlacedMatch::ALLEY);
+	owner.SetRotation({});
 	auto& ability =
 	    *engine::Template::Load("Abilities/AI_SentryGun").Instantiate(&owner)->GetComponent<AIAbilityBase>();
 	ability.SetupAbility(AbilityType::SentryGun);

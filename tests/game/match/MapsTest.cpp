@@ -9,6 +9,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/render/Light.h"
+#include "game/ai/paths/Funnel2Modifier.h"
 #include "game/characters/health/ObjectStatus.h"
 #include "game/defs/match/GameMode.h"
 #include "game/defs/match/MapNames.h"
@@ -344,6 +345,29 @@ TEST_P(MapsTest, BotsCanUseAllOffMeshLinks)
 		ASSERT_EQ(path.Links.size(), 1u) << link->Holder().Name();
 		EXPECT_TRUE(path.Links.front() == link) << link->Holder().Name();
 	}
+}
+
+TEST_P(MapsTest, NoLaneIsAMuchLongerWayForBots)
+{
+	constexpr int LANES = 7; // with one player
+	auto& funnel = SceneObject::Create("Lane").AddComponent<Funnel2Modifier>();
+	float worst = 1.0f;
+	for (const PlayerRespawnPoint* start : engine::FindComponents<PlayerRespawnPoint>(true))
+	{
+		for (const Drill* drill : engine::FindComponents<Drill>(true))
+		{
+			float shortest = 0.0f;
+			for (int lane = 0; lane < LANES; ++lane)
+			{
+				funnel.SetIndex(lane);
+				engine::NavigationPath path(1, start->Holder().Position(), drill->Holder().Position());
+				engine::FindPath(*engine::Navigation::Mesh(), {.Funnel = &funnel}, path);
+				shortest = lane == 0 ? path.Cost : shortest;
+				worst = std::max(worst, path.Cost / shortest);
+			}
+		}
+	}
+	EXPECT_LT(worst, 1.1f);
 }
 
 // Points one metre beyond the upper ends of the ramps on which characters climb the stairs.
