@@ -6,6 +6,7 @@
 #include "engine/navigation/Navigation.h"
 #include "engine/navigation/NavigationPath.h"
 #include "engine/navigation/PathSeeker.h"
+#include "engine/physics/Collider.h"
 #include "game/ai/cover/CoverDefs.h"
 #include "game/ai/cover/GroundCover.h"
 #include "game/ai/framework/BattleManager.h"
@@ -45,11 +46,16 @@ protected:
 	{
 		m_Bot = engine::Template::Load("Characters/Scripted_VictorHale").Instantiate(inPlace, {});
 		m_Bot->SetActive(true);
-		m_Enemy = Put("Visitor", inEnemy);
-		m_Enemy->SetLayer(14); // layer of characters; the default one blocks sight
-		TeamAIManager_Component::Instance()->ChangeBrainSide(MindOf(*m_Enemy), TeamAIDefs::Side::Team2);
+		m_Enemy = PutEnemy(inEnemy);
 		Run(0.5);
 		BrainManager_Component::Instance()->StartBrainTicking();
+	}
+	static SceneObject& PutEnemy(const Vector3& inPosition)
+	{
+		SceneObject& enemy = Put("Visitor", inPosition);
+		enemy.SetLayer(14); // layer of characters; the default one blocks sight
+		TeamAIManager_Component::Instance()->ChangeBrainSide(MindOf(enemy), TeamAIDefs::Side::Team2);
+		return enemy;
 	}
 	HumanMemory& Memory() const { return MindOf(*m_Bot).HumanMemory(); }
 	HumanResources& Resources() const { return *Memory().HumanResources; }
@@ -85,6 +91,21 @@ TEST_F(CoverFightTest, BotFightsFromItsCoverUntilTheEnemyIsClose)
 	// A cover against a distant enemy is useless once the enemy is close.
 	m_Enemy->SetPosition(m_Bot->Position() + Vector3(0.0f, 0.0f, -2.5f));
 	EXPECT_TRUE(FightUntil([&] { return !Resources().IsInCover.GetValue(); }, 20.0));
+}
+
+TEST_F(CoverFightTest, BotInCoverShootsAtTheEnemyInSightIfItsTargetIsHidden)
+{
+	Begin({-5.0f, 0.1f, 3.0f}, {-4.0f, 0.1f, 17.0f});
+	const auto fires = [&] { return Resources().IsInCover.GetValue() && Resources().AttackShoot.GetValue(); };
+	ASSERT_TRUE(FightUntil(fires, 60.0));
+	SceneObject& wall = SceneObject::Create("Wall");
+	wall.SetPosition({-4.0f, 2.0f, 16.0f});
+	wall.AddComponent<engine::BoxCollider>().SetSize({12.0f, 4.0f, 0.2f});
+	EXPECT_TRUE(FightUntil([&] { return !fires(); }, 1.5)) << "the wall stops the bullets";
+
+	const SceneObject& other = PutEnemy({2.0f, 0.1f, 14.0f});
+	EXPECT_TRUE(FightUntil([&] { return Resources().AttackShoot.GetValue(); }, 2.0));
+	EXPECT_EQ(Resources().LookTransform.GetValue().Get(), MindOf(other).Memory().GetShootAtTransform());
 }
 
 TEST_F(CoverFightTest, BotRetreatsFromACloseEnemyInOneMove)

@@ -4,6 +4,7 @@
 #include "engine/core/Time.h"
 #include "engine/physics/Collider.h"
 #include "game/abilities/deployables/TripMineProjectile.h"
+#include "game/ai/cover/GroundCover.h"
 #include "game/ai/framework/BrainManager_Component.h"
 #include "game/ai/framework/TeamAIManager.h"
 #include "game/ai/memory/HumanResources.h"
@@ -415,6 +416,31 @@ TEST_F(OwnBrainTest, BotNeedsAReactionTimeBeforeFiring)
 	};
 	ASSERT_TRUE(RunUntil(fires, 5.0));
 	EXPECT_GE(engine::Time::Now() - seen, 0.1);
+}
+
+TEST_F(OwnBrainTest, BotInCoverShootsAtAnEnemyBesideTheCover)
+{
+	Begin(R"(<Behavior Type="Selector">
+		<Desire Type="SoldierAttackShootInCover" ParameterDesireValueBase="40" ParameterDesireValueWhileAttacking="45"><Behavior Type="SoldierAttackShootInCover"/></Desire>
+		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="Empty"/></Desire>
+	</Behavior>)");
+	PutBot();
+	engine::SceneObject& enemy = PutEnemy({0.0f, 0.1f, 8.0f});
+	engine::SceneObject& place = engine::SceneObject::Create("Cover");
+	place.SetPose(m_Bot->Position(), engine::Quaternion::LookRotation({1.0f, 0.0f, 0.0f}));
+	auto& cover = place.AddComponent<GroundCover>();
+	HumanMemory& memory = MindOf(*m_Bot).HumanMemory();
+	const BehaviorNode arrival;
+	const auto fires = [&] {
+		memory.Targets.RecommendedTarget = MindOf(enemy);
+		memory.Targets.RecommendedCover.SetValue(cover);
+		CoverData rating{
+		    .m_ShootFlags = CoverDefs::StandingPose_Shoot_Right, .m_Brain = MindOf(enemy), .m_Cover = cover};
+		memory.Targets.RecommendedCoverData = std::make_shared<std::vector<CoverData>>(1, rating);
+		memory.HumanResources->IsInCover.TryToSetResourceTo(true, &arrival);
+		return memory.HumanResources->AttackShoot.GetValue();
+	};
+	EXPECT_TRUE(RunUntil(fires, 5.0));
 }
 
 TEST_F(OwnBrainTest, BotDoesNotShootWhileItHealsItself)

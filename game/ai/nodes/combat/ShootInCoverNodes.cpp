@@ -22,20 +22,41 @@ constexpr int RIGHT_SHOTS = StandartPose_Shoot_Right | StandingPose_Shoot_Right;
 constexpr int STANDING_SHOTS = StandingPose_Shoot_Center | StandingPose_Shoot_Left | StandingPose_Shoot_Right;
 constexpr int SHOT_OVER_LOW_COVER = StandartPose_Cover | StandingPose_Shoot_Center;
 
-} // namespace
-
-bool DesireSoldierAttackShootInCover::CanShoot(const Cover::CoverDataList& inCoverData)
+bool HasLineOfFireFrom(const Vector3& inFrom, const BasicBrain& inEnemy)
 {
-	return std::any_of(inCoverData.begin(), inCoverData.end(),
-	                   [](const CoverData& inEntry) { return inEntry.m_ShootFlags != 0; });
+	const Vector3 enemy = inEnemy.Memory().GetShootAtTransform()->Position();
+	return HasLineOfSight(inFrom, enemy, SIGHT_LAYERS) && !HasBulletOnlyObstacle(inFrom, enemy);
 }
+
+// Whether the soldier has a line of fire to the entry's enemy from where it stands or would lean out. The flags alone
+// are only an estimate.
+bool HasLineOfFire(const HumanMemory& inMemory, const CoverData& inEntry)
+{
+	const BasicBrain* const enemy = inEntry.m_Brain.Get();
+	if (inEntry.m_ShootFlags == 0 || !inEntry.m_Cover || enemy == nullptr ||
+	    enemy->Memory().GetShootAtTransform() == nullptr || !enemy->IsAlive() ||
+	    enemy->Type == GameDefs::EnemyType::TripMine)
+	{
+		return false;
+	}
+	const Vector3 chest = ChestPositionOf(inMemory);
+	const Vector3 height = Vector3::Up() * (chest.Y - RootPositionOf(inMemory).Y);
+	return HasLineOfFireFrom(chest, *enemy) ||
+	       ((inEntry.m_ShootFlags & LEFT_SHOTS) != 0 &&
+	        HasLineOfFireFrom(inEntry.m_Cover->PositionLeft() + height, *enemy)) ||
+	       ((inEntry.m_ShootFlags & RIGHT_SHOTS) != 0 &&
+	        HasLineOfFireFrom(inEntry.m_Cover->PositionRight() + height, *enemy));
+}
+
+} // namespace
 
 bool DesireSoldierAttackShootInCover::CanAttack() const
 {
 	const auto& targets = m_HumanMemory.Targets;
 	return Resources()->CanAttack.GetValue() && targets.RecommendedTarget && targets.RecommendedCover.Value() &&
 	       Resources()->IsInCover.GetValue() && targets.RecommendedCoverData != nullptr &&
-	       CanShoot(*targets.RecommendedCoverData);
+	       std::any_of(targets.RecommendedCoverData->begin(), targets.RecommendedCoverData->end(),
+	                   [this](const CoverData& inEntry) { return HasLineOfFire(m_HumanMemory, inEntry); });
 }
 
 void DesireSoldierAttackShootInCover::OnTick(float)
@@ -120,7 +141,10 @@ void BehaviorSoldierAttackShootInCover::OnTick(float)
 	{
 		enemy.Memory().LastSeenPosition = enemy.Memory().GetShootAtTransform()->Position();
 	}
-	if (isInPose && isTurned && isClear && (m_TargetCoverData.m_ShootFlags & m_ActualCoverPose) != 0)
+	// Facing an enemy beside the cover, the soldier stands upright, even if the flags only have poses that lean out.
+	if (isInPose && isTurned && isClear &&
+	    ((m_TargetCoverData.m_ShootFlags & m_ActualCoverPose) != 0 ||
+	     HasLineOfFireFrom(ChestPositionOf(m_HumanMemory), enemy)))
 	{
 		Resources()->Aim.SetValue(true, this);
 		if (HandleSelectedTarget())
@@ -135,13 +159,12 @@ void BehaviorSoldierAttackShootInCover::OnTick(float)
 	SetAttackResource(false, false);
 }
 
-// Keeps a living target for a second, then chooses again.
+// Keeps a target in the line of fire for a second, then chooses again.
 const CoverData* BehaviorSoldierAttackShootInCover::GetTarget(bool& outIsNear)
 {
 	constexpr double KEEP_TARGET = 1.0; // seconds
 	const double now = engine::Time::Now();
-	const BasicBrain* const present = m_TargetCoverData.m_Brain.Get();
-	if (present != nullptr && present->IsAlive() && now < m_NextChangeAllowedTimestamp)
+	if (now < m_NextChangeAllowedTimestamp && HasLineOfFire(m_HumanMemory, m_TargetCoverData))
 	{
 		return &m_TargetCoverData;
 	}
@@ -158,43 +181,36 @@ const CoverData* BehaviorSoldierAttackShootInCover::GetTarget(bool& outIsNear)
 	return near != nullptr ? near : FindMostValidTarget(*list);
 }
 
-// Returns the enemy against whom the cover helps least, if that enemy is within 2 m. Otherwise nullptr.
+// Returns the enemy against whom the cover helps least, if that enemy is in the line of fire and within 2 m. Otherwise
+// nullptr.
 const CoverData* BehaviorSoldierAttackShootInCover::FindFlankingEnemy(const Cover::CoverDataList& inList) const
 {
 	constexpr float ENEMY_HERE = 2.0f; // metres
 	const CoverData& entry = inList.front();
-	const BasicBrain* const brain = entry.m_Brain.Get();
-	const bool isHere = brain != nullptr && brain->IsAlive() && entry.m_ShootFlags != 0 &&
-	                    engine::Distance(RootPositionOf(brain->Memory()), RootPositionOf(m_HumanMemory)) < ENEMY_HERE;
+	const bool isHere =
+	    HasLineOfFire(m_HumanMemory, entry) &&
+	    engine::Distance(RootPositionOf(entry.m_Brain->Memory()), RootPositionOf(m_HumanMemory)) < ENEMY_HERE;
 	return isHere ? &entry : nullptr;
 }
 
 // Returns the target assigned by the squad if it can be shot at, otherwise the enemy against whom the cover helps most.
-// Returns nullptr if the assigned target isn't in the list.
+// Returns nullptr if no enemy in the list can be shot at.
 const CoverData* BehaviorSoldierAttackShootInCover::FindMostValidTarget(const Cover::CoverDataList& inList) const
 {
 	const CoverData* candidate = nullptr;
-	bool isRecommendedSeen = false;
 	for (auto entry = inList.rbegin(); entry != inList.rend(); ++entry)
 	{
-		if (entry->m_Brain && entry->m_Brain == m_HumanMemory.Targets.RecommendedTarget)
+		if (!HasLineOfFire(m_HumanMemory, *entry))
 		{
-			if (entry->m_ShootFlags != 0 && entry->m_Brain->IsAlive())
-			{
-				return &*entry;
-			}
-			isRecommendedSeen = true;
+			continue;
 		}
-		else if (candidate == nullptr && entry->m_ShootFlags != 0 && entry->m_Brain && entry->m_Brain->IsAlive())
+		if (entry->m_Brain == m_HumanMemory.Targets.RecommendedTarget)
 		{
-			candidate = &*entry;
+			return &*entry;
 		}
-		if (candidate != nullptr && isRecommendedSeen)
-		{
-			return candidate;
-		}
+		candidate = candidate != nullptr ? candidate : &*entry;
 	}
-	return nullptr;
+	return candidate;
 }
 
 void BehaviorSoldierAttackShootInCover::HandleNoValidCoverData()

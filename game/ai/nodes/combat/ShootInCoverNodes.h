@@ -17,8 +17,6 @@ public:
 
 	void OnTick(float inBrainDeltaTime) override;
 
-	static bool CanShoot(const Cover::CoverDataList& inCoverData);
-
 private:
 	bool CanAttack() const;
 
