@@ -533,12 +533,20 @@ TEST_F(OwnBrainTest, GrenadeNodesOfABotShareOneCooldown)
 		inNode.OnTick(0.1f);
 		return inNode.GetDesireAmount() > 0;
 	};
-	ASSERT_TRUE(
-	    RunUntil([&] { return static_cast<int>(wants(inFight)) + static_cast<int>(wants(onErrand)) == 2; }, 5.0));
-	inFight.OnDesireWin();
-	Run(2.0);
-	inFight.OnDesireLost();
-	EXPECT_FALSE(wants(onErrand));
+	HumanResources& resources = *memory.HumanResources;
+	auto& isThrowing = static_cast<ResourceReadOnlyInstance<bool>&>(resources.IsThrowingGrenade);
+	for (const bool hasThrown : {false, true})
+	{
+		ASSERT_TRUE(
+		    RunUntil([&] { return static_cast<int>(wants(inFight)) + static_cast<int>(wants(onErrand)) == 2; }, 5.0));
+		inFight.OnDesireWin();
+		Run(0.3);
+		isThrowing.SetValue(hasThrown); // as the body does
+		inFight.OnDesireLost();
+		isThrowing.SetValue(false);
+		EXPECT_EQ(resources.NextAllowedShootingAfterGrenadeThrowTimestamp.GetValue() > engine::Time::Now(), hasThrown);
+		EXPECT_EQ(RunUntil([&] { return wants(onErrand); }, 5.0), !hasThrown) << "a hit can interrupt it before";
+	}
 	EXPECT_TRUE(RunUntil([&] { return wants(onErrand); }, 20.0));
 }
 

@@ -50,13 +50,23 @@ void DesireThrowGrenade::OnDesireWin()
 
 void DesireThrowGrenade::OnDesireLost()
 {
+	constexpr double NEXT_ATTEMPT = 1.0; // seconds
 	m_HoldInActionDesirabilityTimeStamp = -1.0;
 	m_AvailableTimeStamp = -1.0;
-	if (Resources() != nullptr)
+	if (Resources() == nullptr)
+	{
+		return;
+	}
+	if (Resources()->IsThrowingGrenade.GetValue())
 	{
 		TryWrite(Resources()->NextAllowedShootingAfterGrenadeThrowTimestamp,
 		         engine::Time::Now() + NO_SHOOTING_AFTER_THROWING);
+		return;
 	}
+	// Interrupted before the arm moved, so nothing is thrown.
+	TryWrite(Resources()->NextThrowTimeStamp, engine::Time::Now() + NEXT_ATTEMPT);
+	TryWrite(Resources()->NextAllowedShootingAfterGrenadeThrowTimestamp, NO_TIME_STAMP);
+	TryWrite(Resources()->MoveSlowAfterThrowingGrenadeUntilTimestamp, NO_TIME_STAMP);
 }
 
 void DesireThrowGrenade::FindThrowable()
