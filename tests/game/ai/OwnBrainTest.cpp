@@ -323,8 +323,8 @@ TEST_F(OwnBrainTest, BotShotAtItsDrillStaysOnlyIfTheWorkIsNearlyDone)
 	{
 		drill.SetState(before);
 		drill.SetState(Drill::DrillState::Placing);
-		EXPECT_TRUE(leavesAfter(seconds * 0.55f)) << seconds;
-		EXPECT_FALSE(leavesAfter(seconds * 0.65f)) << seconds;
+		EXPECT_TRUE(leavesAfter(seconds - 1.2f)) << seconds;
+		EXPECT_FALSE(leavesAfter(seconds - 0.8f)) << seconds;
 	}
 }
 

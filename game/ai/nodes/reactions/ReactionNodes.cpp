@@ -75,14 +75,14 @@ bool DesireBattle::WantsToFight() const
 	       distance < (Resources()->IsDrilling.GetValue() ? ATTACK_DISTANCE_WHILE_DRILLING : ATTACK_DISTANCE);
 }
 
-// Whether the character is under fire and an enemy at that distance is in range to shoot back. False while most of its
-// work at a drill is done.
+// Whether the character is under fire and an enemy at that distance is in range to shoot back. False in the last moment
+// of its work at a drill.
 bool DesireBattle::IsUnderFireFrom(float inDistance) const
 {
-	constexpr float MOSTLY_DONE_SHARE = 0.6f;
+	constexpr float NEARLY_DONE = 1.0f; // seconds; bots under fire live little longer
 	const Drill* const drill = AISafeHelper::RecommendedDrillOf(m_HumanMemory);
 	if (drill != nullptr && Resources()->IsDrilling.GetValue() && drill->TargetProgressTime() > 0.0f &&
-	    drill->TargetProgressTime() > drill->HoldTime() * MOSTLY_DONE_SHARE)
+	    drill->TargetProgressTime() > drill->HoldTime() - NEARLY_DONE)
 	{
 		return false;
 	}
