@@ -550,6 +550,37 @@ TEST_F(OwnBrainTest, GrenadeNodesOfABotShareOneCooldown)
 	EXPECT_TRUE(RunUntil([&] { return wants(onErrand); }, 20.0));
 }
 
+TEST_F(OwnBrainTest, BotStaysOutOfItsOwnFlash)
+{
+	Begin(R"(<Behavior Type="Parallel">
+		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="Selector">
+			<Desire Type="ThrowGrenade" ParameterDesireValueBase="90" ParameterDesireValueWhileThrowing="95"><Behavior Type="ThrowGrenade"/></Desire>
+			<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="SoldierAttackShoot"/></Desire>
+		</Behavior></Desire>
+		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="Selector">
+			<Desire Type="MoveToTarget" ParameterDesireValue="20" ParameterDesireWhileMoving="25"><Behavior Type="MoveToTarget"/></Desire>
+			<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="Empty"/></Desire>
+		</Behavior></Desire>
+	</Behavior>)");
+	PutBot();
+	m_Bot->GetComponent<ObjectThrower3PV>()->SetThrowable(WeaponDefs::WeaponID::FlashGrenade, 1);
+	HumanMemory& memory = MindOf(*m_Bot).HumanMemory();
+	engine::SceneObject& enemy = PutEnemy({0.0f, 0.1f, 12.0f});
+	const BehaviorNode former;
+	// It stands still until the throw.
+	memory.HumanResources->NextMoveToTargetTimeStamp.TryToSetResourceTo(engine::Time::Now() + 1.5, &former);
+	const auto throws = [&] {
+		memory.Targets.RecommendedTarget = MindOf(enemy);
+		return memory.HumanResources->IsThrowingGrenade.GetValue();
+	};
+	ASSERT_TRUE(RunUntil(throws, 3.0));
+	const auto isBlinded = [&] {
+		memory.Targets.RecommendedTarget = MindOf(enemy);
+		return memory.HumanResources->FlashHitTimestamp.GetValue() > 0.0;
+	};
+	EXPECT_FALSE(RunUntil(isBlinded, 3.0)) << m_Bot->Position().Z;
+}
+
 TEST_F(OwnBrainTest, BotDoesNotThrowBesideAMineOfItsSide)
 {
 	PutIdleBot();

@@ -3,6 +3,7 @@
 #include "engine/core/Time.h"
 #include "game/ai/nodes/objectives/AISafeHelper.h"
 #include "game/ai/nodes/objectives/AIUtils.h"
+#include "game/ai/nodes/reactions/AIThrowableHelper.h"
 #include "game/ai/nodes/tutorial/AITutorialUtils.h"
 #include "game/defs/match/GameMode.h"
 
@@ -58,9 +59,10 @@ bool DesireMoveToTarget::IsBrainCloseToAnySafe(const HumanMemory* inMemory, floa
 bool DesireMoveToTarget::CanMoveToTarget()
 {
 	constexpr float AT_MY_SAFE = 1.8f; // metres
-	// Doesn't approach the enemy while reloading.
+	// Doesn't approach the enemy while reloading, nor its own grenade.
 	if (Resources() == nullptr || Resources()->IsReactingOnFlash.GetValue() ||
-	    Resources()->IsMovingToCover.GetValue() || Resources()->IsReloading.GetValue())
+	    Resources()->IsMovingToCover.GetValue() || Resources()->IsReloading.GetValue() ||
+	    !AIThrowableHelper::CanMoveFastAfterThrowingObject(m_HumanMemory))
 	{
 		return false;
 	}

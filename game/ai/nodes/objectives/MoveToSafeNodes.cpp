@@ -54,7 +54,7 @@ bool DesireMoveToSafe::CanMoveToSafe()
 	constexpr float TOO_CLOSE = 1.0f;           // to the enemy, in metres
 	constexpr float ROOKIE_MOVE_TO_SAFE = 5.0f; // percent
 	if (Resources() == nullptr || AITutorialUtils::IsTutorialActive() || Resources()->IsReactingOnFlash.GetValue() ||
-	    Resources()->IsGuardingSafe.GetValue() ||
+	    Resources()->IsGuardingSafe.GetValue() || !AIThrowableHelper::CanMoveFastAfterThrowingObject(m_HumanMemory) ||
 	    !AIUtils::HasTimeStampPassed(Resources()->NextMoveToSafeTimeStamp, *this) ||
 	    m_RookieThrottle.MustGiveUp(ROOKIE_MOVE_TO_SAFE))
 	{

@@ -10,7 +10,7 @@ class HumanMemory;
 namespace AIThrowableHelper
 {
 
-// Returns false for some time after a throw.
+// Returns false until a grenade that the character has thrown must have gone off.
 bool CanMoveFastAfterThrowingObject(const HumanMemory& inHumanMemory);
 
 // Returns points of the trajectory at equal time steps. An impulse below 0 selects the usual one for that distance.

@@ -33,7 +33,7 @@ void DesireThrowGrenade::OnActivate()
 
 void DesireThrowGrenade::OnDesireWin()
 {
-	constexpr double MOVE_SLOW_AFTER_THROWING = 4.0; // keeps the thrower away from the blast
+	constexpr double UNTIL_IT_HAS_GONE_OFF = 2.4; // seconds
 	const double now = engine::Time::Now();
 	m_HoldInActionDesirabilityTimeStamp = now + (HasGrenade() ? 0.8 : 0.6);
 	if (Resources() != nullptr)
@@ -44,7 +44,9 @@ void DesireThrowGrenade::OnDesireWin()
 		TryWrite(Resources()->NextAllowedShootingAfterGrenadeThrowTimestamp,
 		         m_HoldInActionDesirabilityTimeStamp + NO_SHOOTING_AFTER_THROWING);
 		TryWrite(Resources()->MoveSpeed, EnemyDefs::ActualHumanMoveSpeed::ReallySlow);
-		TryWrite(Resources()->MoveSlowAfterThrowingGrenadeUntilTimestamp, now + MOVE_SLOW_AFTER_THROWING);
+		// Keeps the thrower out of its own flash or blast.
+		TryWrite(Resources()->MoveSlowAfterThrowingGrenadeUntilTimestamp,
+		         HasGrenade() ? now + UNTIL_IT_HAS_GONE_OFF : NO_TIME_STAMP);
 	}
 }
 
