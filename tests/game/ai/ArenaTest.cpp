@@ -20,6 +20,7 @@
 #include "game/ai/nodes/combat/MeleeNodes.h"
 #include "game/ai/nodes/moving/MovementNodes.h"
 #include "game/ai/nodes/moving/POINodes.h"
+#include "game/ai/nodes/objectives/AIUtils.h"
 #include "game/ai/paths/AnimatorLink.h"
 #include "game/ai/paths/LevelNavigation.h"
 #include "game/ai/spawning/Despawner.h"
@@ -506,6 +507,11 @@ TEST_F(GuardTest, VaultsARailingOnItsPath)
 	const BehaviorNode errand;
 	Resources().MovePosition.TryToSetResourceTo(Vector3(0.0f, 0.0f, -16.0f), &errand);
 	EXPECT_TRUE(RunUntil([&] { return m_Body->Position().Z < -15.0f; }, 20.0)) << m_Body->Position().Z;
+	Resources().MovePosition.TryToSetResourceTo(Vector3(0.0f, 0.0f, -4.0f), &errand);
+	ASSERT_TRUE(RunUntil([&] { return Memory().Script.IsBarAnimationRunning; }, 20.0));
+	AIUtils::MoveToStop(Memory(), errand, 0.7f);
+	Run(6.0);
+	EXPECT_GT(m_Body->Position().Z, -10.0f) << "it doesn't climb back";
 
 	// Clients only receive the position, and derive the animation from it.
 	EXPECT_EQ(BarAnimationLink::GetVaultObstacleAt({0.0f, 0.05f, -10.6f}), 0) << "standing in front of it";

@@ -34,6 +34,10 @@ constexpr float ENEMY_AT_DRILL2 = 3.0f; // squared metres
 
 Vector3 AIUtils::GetNewMoveToStopPosition(const HumanMemory& inHumanMemory, float inStepForwardScaleKoef)
 {
+	if (inHumanMemory.Script.IsBarAnimationRunning)
+	{
+		return inHumanMemory.Script.BarEndPosition; // otherwise the character might climb back
+	}
 	const Vector3 me = RootPositionOf(inHumanMemory);
 	if (inHumanMemory.HumanResources != nullptr)
 	{
