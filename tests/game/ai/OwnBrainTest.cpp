@@ -8,6 +8,8 @@
 #include "game/ai/framework/BrainManager_Component.h"
 #include "game/ai/framework/TeamAIManager.h"
 #include "game/ai/memory/HumanResources.h"
+#include "game/ai/nodes/abilities/AbilityHint.h"
+#include "game/ai/nodes/abilities/AbilityNodes.h"
 #include "game/ai/nodes/objectives/AIUtils.h"
 #include "game/ai/nodes/reactions/ReactionNodes.h"
 #include "game/ai/nodes/reactions/ThrowGrenadeNodes.h"
@@ -20,6 +22,7 @@
 #include "game/defs/match/GameMode.h"
 #include "game/match/heist/Drill.h"
 #include "game/weapons/bots/AIAbilities.h"
+#include "game/weapons/bots/AIAbilityProjectile.h"
 #include "game/weapons/holders/Weapon3PVManipulatorWithLoader.h"
 #include "game/weapons/thirdperson/ObjectThrower3PV.h"
 #include "tests/game/ai/Arena.h"
@@ -597,6 +600,32 @@ TEST_F(OwnBrainTest, BotDoesNotThrowBesideAMineOfItsSide)
 	EXPECT_FALSE(RunUntil(wantsToThrow, 5.0));
 	mine.SetPosition({0.0f, 0.0f, -8.0f});
 	EXPECT_TRUE(RunUntil(wantsToThrow, 5.0));
+}
+
+TEST_F(OwnBrainTest, BotLeavesItsWayForAMineOnlyIfNoEnemyWillDisturbIt)
+{
+	PutIdleBot();
+	engine::SceneObject& pouch = engine::SceneObject::Create("Pouch");
+	pouch.SetParent(m_Bot.Get());
+	auto& mines = pouch.AddComponent<AIAbilityTripMine>();
+	mines.SetupAbility(AbilityType::TripMine);
+	mines.m_RechargeTimerStart = -1000.0;
+	engine::SceneObject::Create("Hints").AddComponent<TripMineHintManager>();
+	engine::SceneObject& hint = engine::SceneObject::Create("Hint");
+	hint.SetPosition({0.0f, 0.0f, -6.0f});
+	hint.AddComponent<TripMineHint>();
+	engine::SceneObject& enemy = PutEnemy({0.0f, 0.1f, 17.0f});
+	MindOf(enemy).Side = MultiplayerDefs::Side::SideBlue;
+	DesireUseAbilityActively desire(AbilityType::TripMine, 10, MindOf(*m_Bot).HumanMemory());
+	const auto goes = [&] {
+		desire.OnTick(0.1f);
+		return desire.GetDesireAmount() > 0;
+	};
+	EXPECT_FALSE(RunUntil(goes, 6.0));
+	enemy.SetPosition({0.0f, 0.1f, 22.0f});
+	EXPECT_TRUE(RunUntil(goes, 6.0));
+	enemy.SetPosition({0.0f, 0.1f, 17.0f});
+	EXPECT_TRUE(goes()) << "it is on its way";
 }
 
 TEST_F(OwnBrainTest, BotDoesNotShootAtAMineBesideTeammates)

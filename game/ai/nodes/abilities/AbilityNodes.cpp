@@ -169,7 +169,8 @@ bool DesireUseAbilityPassively::IsWorthIt()
 
 bool DesireUseAbilityActively::IsWorthIt()
 {
-	if (engine::Time::Now() - m_LastHintBasedAbilityLossTimestamp < SECONDS_WITHOUT_HINTS)
+	if (engine::Time::Now() - m_LastHintBasedAbilityLossTimestamp < SECONDS_WITHOUT_HINTS ||
+	    (m_ActualDesirability == 0 && MayBeDisturbed()))
 	{
 		return false;
 	}
@@ -182,6 +183,14 @@ bool DesireUseAbilityActively::IsWorthIt()
 	const bool isChanged = ChangeHint(*hint);
 	const AbilityHint* chosen = Resources()->TargetAbilityHint.GetValue().Get();
 	return isChanged || chosen == nullptr || chosen->LockedBy().empty();
+}
+
+// Whether enemies could come too close for a mine before the character has reached a hint.
+bool DesireUseAbilityActively::MayBeDisturbed() const
+{
+	constexpr float ENEMY_ON_ITS_WAY = 20.0f; // metres
+	return m_AbilityType == ::AbilityType::TripMine &&
+	       !AiAbilityUtils::GetEnemiesInRadius(ENEMY_ON_ITS_WAY, m_HumanMemory).empty();
 }
 
 // Keeps a chosen hint for some seconds.

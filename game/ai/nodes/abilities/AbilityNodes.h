@@ -101,6 +101,7 @@ protected:
 	bool IsWorthIt() override;
 
 private:
+	bool MayBeDisturbed() const;
 	bool ChangeHint(AbilityHint& inHint);
 	void ForgetTakenHint();
 
