@@ -47,9 +47,9 @@ GREEN_WALL, BLUE_WALL, ROSE_WALL = paint("#b9c4a6"), paint("#b4c3c4"), paint("#d
 # Above the roofs of the side rooms: the sun shines through them onto the counters.
 HIGH_WINDOWS, HIGH_SILL, HIGH_TOP = (-12, -8, -4, 0, 4, 8), 3.95, 5.66
 
-# In seconds. After a respawn, heisters are back at the safes sooner than on other maps. Drilling is fast but repairs
-# are slow, so that controlling the room counts more than arriving first.
-VAULT_DRILL, SAFE_DRILL = 'm_TimeToUnjamDrill="10"', 'm_TimeToDrill="34" m_TimeToUnjamDrill="9.5"'
+# In seconds. After a respawn, heisters are back at the safes sooner than on other maps. Drilling the small ones is fast
+# but repairs there are slow, so that controlling the room counts more than arriving first.
+VAULT_DRILL, SAFE_DRILL = 'm_TimeToUnjamDrill="8"', 'm_TimeToDrill="34" m_TimeToUnjamDrill="8.5"'
 
 SAFES = {"Vault": (0, 7.2), "Archive": (-18, -2), "Counting": (18, 4.4)}
 FRONT_DOORS, BACK_DOORS = ((0, -14),), ((-14, 18), (14, 18))
