@@ -82,7 +82,8 @@ void GameModeBase::DoNonAuthorityMusicStuff(GameModeState inState)
 void GameModeBase::DoNonAuthorityChatterStuff()
 {
 	PlayerChatterManager* chatter = PlayerChatterManager::Instance();
-	if (IsRound() && chatter != nullptr)
+	// Late joiners have no character yet.
+	if (IsRound() && chatter != nullptr && PlayerGameData::CurrentClient() != nullptr)
 	{
 		chatter->PlayOnSelf(ChatterType::StartGame, false, PlayerDefs::PlayerCharacter::Unknown);
 	}

@@ -25,6 +25,7 @@
 #include "game/characters/models/CharacterAttachments.h"
 #include "game/characters/records/PlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
+#include "game/characters/voice/SpeechSoundSource.h"
 #include "game/defs/items/CharacterInventory.h"
 #include "game/defs/match/ColorDefs.h"
 #include "game/defs/weapons/WeaponItem.h"
@@ -304,6 +305,25 @@ const WeaponItem* GunInHand()
 	return held != nullptr ? held->WeaponItem().get() : nullptr;
 }
 
+// Notes the voice lines that the player hears.
+class Listener final : public engine::Component
+{
+public:
+	void HandleUpdate() override
+	{
+		for (const SpeechSoundSource* voice : engine::FindComponents<SpeechSoundSource>())
+		{
+			if (voice->IsPlaying())
+			{
+				Heard.insert(voice->SpeechId());
+			}
+		}
+	}
+
+	std::set<std::string> Heard;
+};
+const engine::Registration<Listener> LISTENER_REGISTRATION("Listener");
+
 // The others are fighting already, so the player doesn't have to put on a mask first.
 void ShootAtOnce(ScriptedClient& outClient)
 {
@@ -345,7 +365,10 @@ TEST(LatecomerTest, RejoiningPlayerSeesTheSameAsATeammate)
 	processes.Add("Clara", [](Board& outBoard) {
 		RunFramesUntilWritten(outBoard, "stands", 100.0);
 		NextGameHandler::IsRejoinedMatch = true; // set by the menu when a player rejoins
+		auto& listener = SceneObject::Create("Listener").AddComponent<Listener>();
+		listener.Holder().SurviveSceneLoads();
 		ShootAtOnce(PlacedMatch::Join(outBoard, "Clara"));
+		EXPECT_THAT(listener.Heard, testing::IsEmpty()) << "old news";
 		const auto compare = [&](const std::string& inHeavyUnits) {
 			const auto agrees = [&] {
 				const std::string seen = DescribeWorld();
