@@ -49,8 +49,9 @@ void Drill::ShowState()
 	case DrillState::Finished:
 		if (m_Vault)
 		{
-			m_Vault->StartOpening();
-			// Late joiners have missed the Waiting state, and the drill can't run tasks while it is inactive.
+			// Late joiners have missed all earlier states, and with them the opening.
+			m_StateBefore == DrillState::Initialize ? m_Vault->SetOpen() : m_Vault->StartOpening();
+			// They still need the outline, and the drill can't run tasks while it is inactive.
 			m_Vault->StartTask(HighlightVault());
 		}
 		// Its networked state is still received while it is inactive.

@@ -82,10 +82,18 @@ void VaultDoor::SetClosed()
 	ShowBags();
 }
 
+void VaultDoor::SetOpen()
+{
+	ShowContent();
+	if (m_Animation && !m_Animation->States().empty())
+	{
+		m_Animation->Sample(m_Animation->States().front().Length());
+	}
+}
+
 void VaultDoor::StartOpening()
 {
-	SetState(SafeState::Open);
-	ShowBags();
+	ShowContent();
 	if (m_PistonsSound)
 	{
 		m_PistonsSound->Play();
@@ -94,11 +102,17 @@ void VaultDoor::StartOpening()
 	{
 		m_Animation->Play();
 	}
+	OnVaultOpening(*this);
+}
+
+void VaultDoor::ShowContent()
+{
+	SetState(SafeState::Open);
+	ShowBags();
 	if (m_DoorMeshCollider)
 	{
 		m_DoorMeshCollider->SetEnabled(false);
 	}
-	OnVaultOpening(*this);
 }
 
 void VaultDoor::SetVisibleObjects(bool inAreVisible)

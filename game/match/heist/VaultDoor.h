@@ -44,6 +44,8 @@ public:
 
 	// Closes the safe immediately and refills it with all bags.
 	void SetClosed();
+	// Opens the safe immediately and without a sound, for late joiners.
+	void SetOpen();
 	void StartOpening();
 	// Objects around a safe that is used in the match.
 	void SetVisibleObjects(bool inAreVisible);
@@ -71,6 +73,7 @@ protected:
 	void OnTriggerMessage(TriggerDefs::Message inMessage, engine::SceneObject* inSource) override;
 
 private:
+	void ShowContent();
 	void ShowBags();
 
 	// --- Set in the level ---

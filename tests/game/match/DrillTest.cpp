@@ -312,8 +312,11 @@ TEST_F(DrillTest, VaultDoorBlocksTheWayUntilItHasSunk)
 	engine::SceneObject& walker = MakeWalker({20.0f, 0.0f, -1.0f});
 	const auto* leaf = vault.Find("Vault")->GetComponentInChildren<engine::BoxCollider>();
 	const float closed = leaf->Bounds().Min().Z;
-	Run(0.1);
-	vault.GetComponentInChildren<Drill>()->SetState(DrillState::Finished);
+	for (const DrillState state : {DrillState::Drilling, DrillState::Finished})
+	{
+		Run(0.1);
+		vault.GetComponentInChildren<Drill>()->SetState(state);
+	}
 	EXPECT_FALSE(WalkTo(walker, vault.Position())) << "the door still blocks the way";
 	for (int i = 0; i < 30; ++i)
 	{

@@ -2,6 +2,7 @@
 // time.
 
 #include "apps/scripted/ScriptedClient.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Template.h"
@@ -305,7 +306,7 @@ const WeaponItem* GunInHand()
 	return held != nullptr ? held->WeaponItem().get() : nullptr;
 }
 
-// Notes the voice lines that the player hears.
+// Notes the voice lines and the opening safes that the player hears.
 class Listener final : public engine::Component
 {
 public:
@@ -313,14 +314,24 @@ public:
 	{
 		for (const SpeechSoundSource* voice : engine::FindComponents<SpeechSoundSource>())
 		{
-			if (voice->IsPlaying())
-			{
-				Heard.insert(voice->SpeechId());
-			}
+			Note(voice->IsPlaying(), voice->SpeechId());
+		}
+		for (const VaultDoor* safe : engine::FindComponents<VaultDoor>())
+		{
+			Note(safe->GetComponent<engine::AudioSource>()->IsPlaying(), "a safe");
 		}
 	}
 
 	std::set<std::string> Heard;
+
+private:
+	void Note(bool inIsPlaying, const std::string& inName)
+	{
+		if (inIsPlaying)
+		{
+			Heard.insert(inName);
+		}
+	}
 };
 const engine::Registration<Listener> LISTENER_REGISTRATION("Listener");
 
