@@ -29,6 +29,8 @@ constexpr const char* HURRY_UP = "HUDHurryUp";
 constexpr float HURRY_UP_SECONDS = 4.0f;
 
 constexpr int LAST_MINUTE = 60;
+// Players who join later aren't told that a minute is left.
+constexpr int LATEST_ANNOUNCEMENT = 55;
 constexpr int LAST_HALF_MINUTE = 30;
 constexpr int LAST_SECONDS = 15;
 constexpr engine::Color YELLOW{1.0f, 0.9215687f, 0.01568628f, 1.0f};
@@ -132,7 +134,7 @@ void TimeScoreHUD::AnnounceTime(int inSeconds, bool inIsExtraTime)
 	if (inSeconds <= LAST_MINUTE && !m_IsFXPlaying)
 	{
 		m_IsFXPlaying = true;
-		if (!inIsExtraTime)
+		if (!inIsExtraTime && inSeconds >= LATEST_ANNOUNCEMENT)
 		{
 			Say(ChatterType::OneMinLeft);
 		}

@@ -21,10 +21,13 @@
 #include "game/abilities/runtime/AbilityProgressHandler.h"
 #include "game/backend/account/WritableAccount.h"
 #include "game/backend/player/PfPlayerData.h"
+#include "game/characters/appearance/PlayerChatterManager.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/records/PlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
+#include "game/characters/voice/SpeechManager.h"
+#include "game/characters/voice/SpeechSoundSource.h"
 #include "game/defs/items/CharacterInventory.h"
 #include "game/defs/items/ItemFactory.h"
 #include "game/defs/match/ColorDefs.h"
@@ -293,6 +296,22 @@ TEST_F(RoundHUDTest, ClockWarnsBeforeTheRoundEnds)
 	SetClock(15);
 	EXPECT_FALSE(UiManager::IsVisible("HUDHurryUp")) << "only once per round";
 	EXPECT_EQ(Text("Round/HUD/Clock/Time").Color(), (engine::Color{1.0f, 0.0f, 0.0f, 1.0f}));
+}
+
+TEST_F(RoundHUDTest, LastMinuteIsAnnouncedOnlyAtItsBeginning)
+{
+	Mode().SetGameState(State::RoundOne);
+	SceneObject& voices = SceneObject::Create("Voices");
+	voices.AddComponent<SpeechManager>();
+	voices.AddComponent<PlayerChatterManager>();
+	const auto isAnnouncedAt = [](int inSeconds) {
+		SetClock(inSeconds);
+		RunSeconds(0.2);
+		return !engine::FindComponents<SpeechSoundSource>().empty();
+	};
+	EXPECT_FALSE(isAnnouncedAt(20)) << "the player has just joined";
+	EXPECT_FALSE(isAnnouncedAt(100));
+	EXPECT_TRUE(isAnnouncedAt(60));
 }
 
 TEST_F(RoundHUDTest, ExtraTimeClockPausesWhileADrillIsBeingJammedAndResets)
