@@ -96,7 +96,7 @@ public:
 	bool IsAutoJam() const { return m_IsAutoJam; }
 	// In extra time, drills can't be placed or repaired any more.
 	bool IsExtraTime() const { return m_IsExtraTime; }
-	void SetIsExtraTime(bool inIsExtraTime) { m_IsExtraTime = inIsExtraTime; }
+	void SetIsExtraTime(bool inIsExtraTime);
 	// Whether it can't finish any more, because heisters would have to place or repair it.
 	bool IsOutOfPlay() const { return m_IsExtraTime && IsWaitingForHeisters(m_State); }
 	static bool IsWaitingForHeisters(DrillState inState)

@@ -154,6 +154,15 @@ void Drill::FollowSide()
 	}
 }
 
+void Drill::SetIsExtraTime(bool inIsExtraTime)
+{
+	m_IsExtraTime = inIsExtraTime;
+	if (IsOutOfPlay())
+	{
+		ShowDrillIcon(false);
+	}
+}
+
 // --- Parts ---
 
 void Drill::HideIndicator()
@@ -205,7 +214,7 @@ void Drill::ShowDrillIcon(bool inIsVisible)
 {
 	if (m_Vault && m_Vault->DrillIcon() != nullptr)
 	{
-		m_Vault->DrillIcon()->SetActive(inIsVisible);
+		m_Vault->DrillIcon()->SetActive(inIsVisible && !IsOutOfPlay());
 	}
 }
 

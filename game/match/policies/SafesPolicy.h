@@ -23,7 +23,6 @@ public:
 	const Drills& AllDrills() const { return m_Drills; }
 	const Drills& ChosenDrills() const { return m_ChosenDrills; }
 	bool IsExtraTime() const { return m_IsExtraTime; }
-	void SetIsExtraTime(bool inIsExtraTime) { m_IsExtraTime = inIsExtraTime; }
 
 	// --- On the server ---
 	void PrepareForRound();
@@ -35,6 +34,7 @@ public:
 	void SetJammed();
 
 	// --- On a client ---
+	void SetIsExtraTime(bool inIsExtraTime);
 	virtual void PrepareChosenDrillsClient();
 
 protected:

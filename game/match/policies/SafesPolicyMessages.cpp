@@ -53,6 +53,18 @@ std::optional<ChatterType> ChatterForStateChange(const Drill& inDrill)
 
 } // namespace
 
+void SafesPolicy::SetIsExtraTime(bool inIsExtraTime)
+{
+	m_IsExtraTime = inIsExtraTime;
+	for (const engine::Ref<Drill>& drill : m_Drills)
+	{
+		if (drill)
+		{
+			drill->SetIsExtraTime(inIsExtraTime);
+		}
+	}
+}
+
 void SafesPolicy::PrepareChosenDrillsClient()
 {
 	Restart();

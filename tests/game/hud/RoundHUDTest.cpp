@@ -49,6 +49,7 @@
 #include "game/hud/status/ElementNamesHUD.h"
 #include "game/hud/status/FlashManagerHUD.h"
 #include "game/match/heist/Drill.h"
+#include "game/match/heist/VaultDoor.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
 #include "game/match/policies/SafesPolicy.h"
@@ -312,6 +313,23 @@ TEST_F(RoundHUDTest, LastMinuteIsAnnouncedOnlyAtItsBeginning)
 	EXPECT_FALSE(isAnnouncedAt(20)) << "the player has just joined";
 	EXPECT_FALSE(isAnnouncedAt(100));
 	EXPECT_TRUE(isAnnouncedAt(60));
+}
+
+// It marks safes where a drill can be placed.
+TEST_F(RoundHUDTest, DrillIconDisappearsInExtraTime)
+{
+	Drill& drill = *engine::Template::Load("Heist/StandardSafe").Instantiate()->GetComponentInChildren<Drill>();
+	dynamic_cast<StandingMode&>(Mode()).TakeDrills();
+	RunFrame();
+	drill.SetState(Drill::DrillState::Waiting);
+	const SceneObject& icon = *drill.Vault()->DrillIcon();
+	EXPECT_TRUE(icon.IsActive());
+	Mode().SetIsExtraTime(true);
+	EXPECT_FALSE(icon.IsActive());
+	// A heister gives up placing it.
+	drill.SetState(Drill::DrillState::Placing);
+	drill.SetState(Drill::DrillState::Waiting);
+	EXPECT_FALSE(icon.IsActive());
 }
 
 TEST_F(RoundHUDTest, ExtraTimeClockPausesWhileADrillIsBeingJammedAndResets)
