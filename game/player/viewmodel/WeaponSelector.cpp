@@ -541,8 +541,17 @@ void WeaponSelector::HandleReset()
 			item->ReloadWeapon(0);
 		}
 	}
-	// First, because a pistol would be put away in its death pose.
 	StartTask(SetDeathToAnimator(false));
+	if (m_ActiveWeapon && !m_IsChangingWeapon && WeaponDefs::GetWeaponSlot(m_ActiveWeapon->m_WeaponID) == Slot::Small &&
+	    FindInSlot(Slot::Big, false) != nullptr)
+	{
+		// The primary weapon comes up at once, without a pistol that is put away first.
+		m_ActiveWeapon->Holder().SetActive(false);
+		if (m_ActiveHands)
+		{
+			m_ActiveHands->SetActive(false);
+		}
+	}
 	SelectWeaponByCategory(Slot::Big, false);
 }
 

@@ -415,16 +415,14 @@ TEST_F(HandsInMotionTest, GunIsLoweredAgainAfterAGestureInASprint)
 	EXPECT_GT(engine::Angle(held.Turned, WeaponInView().Turned), 20.0f);
 }
 
-TEST_F(HandsInMotionTest, PistolIsPutAwayUprightAfterARespawn)
+TEST_F(HandsInMotionTest, PrimaryWeaponComesUpAtOnceAfterARespawn)
 {
 	m_Scene.Others = {WeaponID::M16};
 	m_Scene.Spawn(WeaponID::Glock);
-	const WeaponPose held = WeaponInView();
 	auto& status = *m_Scene.Player->GetComponent<PlayerStatus>();
 	status.DoDamage(5000.0f, DestructionDefs::DamageType::Script, nullptr);
 	RunSeconds(2.0);
 	status.Restart();
 	RunSeconds(0.1);
-	ASSERT_EQ(m_Scene.Weapon()->m_WeaponID, WeaponID::Glock);
-	EXPECT_LT(engine::Angle(held.Turned, WeaponInView().Turned), 15.0f);
+	EXPECT_EQ(m_Scene.Weapon()->m_WeaponID, WeaponID::M16);
 }
