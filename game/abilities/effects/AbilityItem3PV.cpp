@@ -63,9 +63,11 @@ void AbilityItem3PV::HandleItemLoaded(WeaponDefs::WeaponID, engine::SceneObject&
 engine::Task AbilityItem3PV::ShowItem(engine::Ref<engine::SceneObject> inItem)
 {
 	inItem->SetActive(false);
-	co_await engine::Seconds(m_ShowAfter - Lateness());
 	const engine::Ref<engine::Animator> animator =
 	    m_Source ? m_Source->GetComponentInChildren<engine::Animator>() : nullptr;
+	// Players lower their gun first, bots keep it in the other hand.
+	SetFlag(animator.Get(), "Holster", Lateness() > 0.0f);
+	co_await engine::Seconds(m_ShowAfter - Lateness());
 	if (inItem)
 	{
 		SetFlag(animator.Get(), m_AnimatorFlag, true);
@@ -73,6 +75,7 @@ engine::Task AbilityItem3PV::ShowItem(engine::Ref<engine::SceneObject> inItem)
 	}
 	co_await engine::Seconds(m_ShownFor);
 	SetFlag(animator.Get(), m_AnimatorFlag, false);
+	SetFlag(animator.Get(), "Holster", false);
 	if (inItem)
 	{
 		inItem->Destroy();

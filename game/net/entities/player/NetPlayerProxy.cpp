@@ -234,7 +234,8 @@ void NetPlayerProxy::OnWeaponIDChanged()
 	const Weapon3PVHolder* old = ActiveWeapon();
 	const bool isChange = old != nullptr && old->m_Shooter && old->m_WeaponID != weapon && old->m_Model &&
 	                      old->m_Model->IsActive() && !IsThrown(weapon) &&
-	                      WeaponDefs::GetWeaponSlot(weapon) != WeaponDefs::WeaponSlot::None;
+	                      WeaponDefs::GetWeaponSlot(weapon) != WeaponDefs::WeaponSlot::None &&
+	                      WeaponDefs::GetWeaponSlot(weapon) != WeaponDefs::WeaponSlot::HandAnimation;
 	if (isChange)
 	{
 		m_Owner.StartTask(ShowWhenLowered());
