@@ -24,6 +24,8 @@ using Kind = InputEvent::Kind;
 
 // Worn sticks don't return exactly to their centre, and any value but 0 counts as intended.
 constexpr float DEAD_ZONE = 0.15f;
+// A stick that is pushed along one axis is never exactly at the centre of the other. Fraction of the push.
+constexpr float DEAD_ZONE_ACROSS = 0.1f;
 // Smoothing of sticks and triggers, in full deflections per second.
 constexpr float FOLLOW_SPEED = 15.0f;
 // Smaller values are accidental, and don't change which device counts as used.
@@ -42,6 +44,7 @@ struct AxisState
 	};
 
 	std::string_view Name;
+	std::string_view Across{}; // the stick's other axis; empty for triggers and the directional pad
 	Way What = Way::Stick;
 	std::array<KeyCode, 2> Keys{};
 
@@ -71,11 +74,11 @@ struct State
 	std::string Clipboard;
 
 	std::array<AxisState, 18> Axes{{
-	    {.Name = "Joy1 Axis 1"},
-	    {.Name = "Joy1 Axis 2"},
+	    {.Name = "Joy1 Axis 1", .Across = "Joy1 Axis 2"},
+	    {.Name = "Joy1 Axis 2", .Across = "Joy1 Axis 1"},
 	    {.Name = "Joy1 Axis 3"},
-	    {.Name = "Joy1 Axis 4"},
-	    {.Name = "Joy1 Axis 5"},
+	    {.Name = "Joy1 Axis 4", .Across = "Joy1 Axis 5"},
+	    {.Name = "Joy1 Axis 5", .Across = "Joy1 Axis 4"},
 	    {.Name = "Joy1 Axis 6"},
 	    {.Name = "Joy1 Axis 7"},
 	    {.Name = "Joy1 Axis 8"},
@@ -144,15 +147,29 @@ bool IsAboutTouch(const InputEvent& inEvent)
 	return inEvent.What >= Kind::TouchBegan && inEvent.What <= Kind::TouchCanceled;
 }
 
-float WithoutDeadZone(float inValue)
+// Returns what a value exceeds the dead zone by, scaled so that 1 stays 1.
+float Beyond(float inDeadZone, float inValue)
 {
-	const float size = std::max(0.0f, std::abs(inValue) - DEAD_ZONE) / (1.0f - DEAD_ZONE);
+	const float size = std::max(0.0f, std::abs(inValue) - inDeadZone) / (1.0f - inDeadZone);
 	return std::copysign(size, inValue);
+}
+
+// Radial dead zone: one for each axis alone would turn gentle diagonal pushes into horizontal or vertical ones.
+float WithoutDeadZone(const AxisState& inAxis)
+{
+	const AxisState* across = FindAxis(inAxis.Across);
+	const float push = std::hypot(inAxis.Told, across != nullptr ? across->Told : 0.0f);
+	if (push <= DEAD_ZONE)
+	{
+		return 0.0f;
+	}
+	const float part = Beyond(DEAD_ZONE_ACROSS, inAxis.Told / push);
+	return std::clamp(part * Beyond(DEAD_ZONE, push), -1.0f, 1.0f);
 }
 
 void HandleStick(AxisState& outAxis, float inValue)
 {
-	const float before = WithoutDeadZone(outAxis.Told);
+	const float before = WithoutDeadZone(outAxis);
 	const bool isNews = (before == 0.0f) != (outAxis.Raw == 0.0f);
 	if (isNews && std::abs(before) >= std::abs(outAxis.Passed.value_or(0.0f)))
 	{
@@ -165,7 +182,7 @@ void HandleStick(AxisState& outAxis, float inValue)
 // queued like keys, or a trembling stick would lag behind.
 float TakeStickValue(AxisState& outAxis)
 {
-	const float now = WithoutDeadZone(outAxis.Told);
+	const float now = WithoutDeadZone(outAxis);
 	const bool isAsBefore = (now == 0.0f) == (outAxis.Raw == 0.0f) && now * outAxis.Raw >= 0.0f;
 	const std::optional<float> passed = std::exchange(outAxis.Passed, std::nullopt);
 	return isAsBefore ? passed.value_or(now) : now;

@@ -146,6 +146,27 @@ TEST(Input, DeadZoneReadsZeroAndReleasingAStickIsNotSmoothed)
 	EXPECT_EQ(Input::RawAxis("Joy1 Axis 3"), 0.0f);
 }
 
+TEST(Input, GentlePushOfAStickKeepsItsDirection)
+{
+	const auto push = [](float inX, float inY) {
+		return [inX, inY](InputFeed& outFeed) {
+			outFeed.SetAxis("Joy1 Axis 4", inX);
+			outFeed.SetAxis("Joy1 Axis 5", inY);
+		};
+	};
+	FrameByFrame source({push(0.12f, -0.12f), push(0.1f, 0.1f), push(0.05f, 1.0f)});
+	const auto expect = [](float inX, float inY) {
+		Frame::Run(FRAME);
+		EXPECT_NEAR(Input::RawAxis("Joy1 Axis 4"), inX, 0.01f);
+		EXPECT_NEAR(Input::RawAxis("Joy1 Axis 5"), inY, 0.01f);
+	};
+	expect(0.015f, -0.015f);
+	EXPECT_GT(Input::RawAxis("Joy1 Axis 4"), 0.0f);
+	expect(0.0f, 0.0f);
+	expect(0.0f, 1.0f);
+	EXPECT_EQ(Input::RawAxis("Joy1 Axis 4"), 0.0f) << "the stick is worn";
+}
+
 TEST(Input, ShortTriggerPullCountsForOneFrame)
 {
 	const auto tell = [](std::vector<float> inValues) {
