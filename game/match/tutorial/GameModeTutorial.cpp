@@ -200,19 +200,21 @@ engine::Task GameModeTutorial::RunMatch()
 }
 
 // The player can neither reload nor switch weapons, so the gun is refilled whenever they stop firing. Client and server
-// count the ammo separately.
+// count the ammo separately. The server also refills it during a burst, because its count must never run out first: it
+// would delay the client's next shots until its own refill.
 engine::Task GameModeTutorial::KeepGunLoaded()
 {
 	while (true)
 	{
 		co_await engine::Seconds(SECONDS_BETWEEN_REFILLS);
-		const PlayerGameData* learner =
-		    NetworkingUtilities::IsServer() ? TutorialPlayerData() : PlayerGameData::CurrentClient();
+		const bool isServer = NetworkingUtilities::IsServer();
+		const PlayerGameData* learner = isServer ? TutorialPlayerData() : PlayerGameData::CurrentClient();
 		WeaponSelector* weapons = learner != nullptr ? learner->WeaponSelector() : nullptr;
 		const WeaponController* gun = weapons != nullptr ? weapons->GetCurrentWeaponController() : nullptr;
 		const WeaponItem* item = gun != nullptr ? gun->WeaponItem().get() : nullptr;
 		if (item != nullptr && WeaponDefs::GetWeaponSlot(item->WeaponID) == WeaponDefs::WeaponSlot::Big &&
-		    (item->RoundsLeft() == 0 || (!learner->IsShooting() && item->AmmoCount() < item->MagazineCapacity)))
+		    (item->RoundsLeft() == 0 ||
+		     ((isServer || !learner->IsShooting()) && item->AmmoCount() < item->MagazineCapacity)))
 		{
 			weapons->FillExtraAmmoAndMagazineForPrimary(1.0f);
 		}

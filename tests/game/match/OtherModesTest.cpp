@@ -277,8 +277,8 @@ TEST_F(OtherModesTest, TutorialHintComesLaterIfThePlayerHitsTheOpponent)
 TEST_F(OtherModesTest, TutorialRefillsTheAmmunition)
 {
 	ASSERT_NO_FATAL_FAILURE(StartTutorial());
-	const engine::SceneObject& body = *ClientManager::Clients().front()->m_PlayerSceneObject;
-	WeaponSelector& weapons = *body.GetComponentInChildren<PlayerGameData>()->WeaponSelector();
+	auto& player = *ClientManager::Clients().front()->m_PlayerSceneObject->GetComponentInChildren<PlayerGameData>();
+	WeaponSelector& weapons = *player.WeaponSelector();
 	weapons.DoMaskAction();
 	Run(5.0);
 	WeaponItem& gun = *weapons.GetCurrentWeaponController()->WeaponItem();
@@ -291,6 +291,10 @@ TEST_F(OtherModesTest, TutorialRefillsTheAmmunition)
 		EXPECT_EQ(gun.AmmoCount(), gun.MagazineCapacity) << left;
 		EXPECT_GT(gun.TotalAmmoCount(), 0) << left;
 	}
+	player.SetIsShooting(true);
+	gun.SetAmmoCount(5);
+	Run(1.5);
+	EXPECT_EQ(gun.AmmoCount(), gun.MagazineCapacity) << "the client's may be full, and its shots would have to wait";
 }
 
 // A player who entered by the back door may later leave by the front doors.
