@@ -100,6 +100,7 @@ private:
 	engine::Task SetDeathToAnimator(bool inIsDead);
 
 	void RegisterInput(bool inIsOn);
+	bool CanSwitch(const ButtonStateInfo& inState) const;
 	void SelectSlot(const ButtonStateInfo& inState, WeaponDefs::WeaponSlot inSlot);
 	void StepThrough(const ButtonStateInfo& inState, int inStep);
 	void HandleParalyzerButton(const ButtonStateInfo& inState);

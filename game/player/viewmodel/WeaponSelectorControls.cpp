@@ -34,9 +34,17 @@ void WeaponSelector::RegisterInput(bool inIsOn)
 	}
 }
 
+bool WeaponSelector::CanSwitch(const ButtonStateInfo& inState) const
+{
+	// Its buttons alone don't tell: unlocking all weapon buttons enables them as well.
+	InputManager* input = InputManager::Instance();
+	const bool isEnabled = input == nullptr || input->InputLocking()->m_SwitchWeaponEnabled.Value();
+	return isEnabled && !IsLocked() && inState.m_Phase == engine::TouchPhase::Began && !IsDead();
+}
+
 void WeaponSelector::SelectSlot(const ButtonStateInfo& inState, Slot inSlot)
 {
-	if (IsLocked() || inState.m_Phase != engine::TouchPhase::Began || IsDead())
+	if (!CanSwitch(inState))
 	{
 		return;
 	}
@@ -49,7 +57,7 @@ void WeaponSelector::SelectSlot(const ButtonStateInfo& inState, Slot inSlot)
 
 void WeaponSelector::StepThrough(const ButtonStateInfo& inState, int inStep)
 {
-	if (IsLocked() || inState.m_Phase != engine::TouchPhase::Began || IsDead())
+	if (!CanSwitch(inState))
 	{
 		return;
 	}

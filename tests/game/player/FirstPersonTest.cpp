@@ -862,3 +862,24 @@ TEST(FirstPersonTest, AutomaticGunFiresAfterAQuickDoublePress)
 	}
 	EXPECT_EQ(std::ranges::count(recorder.TakeBegun(), "dry"), 0) << "sounds as if the gun were empty";
 }
+
+// In the tutorial, players can't change their weapon, even after other locks have come and gone.
+TEST(FirstPersonTest, LockedWeaponStaysInTheHand)
+{
+	FirstPersonScene scene;
+	scene.Others = {WeaponID::Glock};
+	scene.Spawn(WeaponID::M16);
+	InputSystem::InputManager& input = *InputSystem::InputManager::Instance();
+	input.BlockSwitchWeapon(true, *scene.Player->GetComponent<PlayerGameData>());
+	const auto press = [&scene] {
+		scene.Input.Press(KeyCode::Digit2, 0.1).Wait(0.2).TurnWheel(1.0f);
+		RunSeconds(2.0);
+		return scene.Weapon()->m_WeaponID;
+	};
+	EXPECT_EQ(press(), WeaponID::M16);
+	for (const bool isLocked : {true, false})
+	{
+		input.BlockShooting(isLocked, *scene.Player->GetComponent<PlayerStatus>());
+	}
+	EXPECT_EQ(press(), WeaponID::M16);
+}
