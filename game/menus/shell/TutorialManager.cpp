@@ -165,10 +165,13 @@ void TutorialManager::UserNameChanged(bool inIsChanged, int inErrorCode)
 		UiManager::SendGameEvent("OpenWelcomeScreen");
 		return;
 	}
+	const bool isOffline = inErrorCode == BackendError::NoResponse || inErrorCode == BackendError::BadResponse;
 	const bool isProfane = inErrorCode == BackendError::ProfaneDisplayName;
-	FeedbackText->SetText(GetText(isProfane ? GlobalStrings::StrNameProfanity : GlobalStrings::StrNameNotAvailable));
+	FeedbackText->SetText(GetText(isOffline   ? GlobalStrings::ErrorSyncTitle
+	                              : isProfane ? GlobalStrings::StrNameProfanity
+	                                          : GlobalStrings::StrNameNotAvailable));
 	SetIsWaitingForBackend(false);
-	if (!_name.empty() && _name == m_Offered)
+	if (!isOffline && !_name.empty() && _name == m_Offered)
 	{
 		SuggestName();
 		return;

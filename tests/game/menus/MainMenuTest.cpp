@@ -403,6 +403,18 @@ TEST_F(MainMenuTest, NameFieldStaysFocusedAfterAnInvalidName)
 	EXPECT_TRUE(field->IsEditing());
 }
 
+TEST_F(MainMenuTest, NameScreenTellsThatTheBackendCannotBeReached)
+{
+	WritableAccount::Player.AccountInfo.TitleInfo.DisplayName = "";
+	Open();
+	BackendService::SetCurrent(nullptr);
+	const engine::SceneObject& panel = *engine::FindObject("Screen")->Find("SetNameScreen/Panel");
+	panel.Find("Name Field")->GetComponent<engine::InputField>()->SetText("Robin");
+	panel.Find("Name OK")->GetComponent<engine::Button>()->Click();
+	RunFrames(0.1, 1000.0);
+	EXPECT_EQ(panel.Find("Problem")->GetComponent<engine::Label>()->Text(), "No connection");
+}
+
 TEST_F(MainMenuTest, GamepadPlayerIsOfferedAGeneratedName)
 {
 	WritableAccount::Player.AccountInfo.TitleInfo.DisplayName = "";
