@@ -9,6 +9,7 @@
 #include "game/hud/status/ElementNamesHUD.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
+#include "game/presentation/cameras/CameraProfileManager.h"
 
 void CharacterSelectionHUDBase::DescribeBase(engine::TypeDescription& outType)
 {
@@ -68,6 +69,10 @@ void CharacterSelectionHUDBase::StartCountdown()
 	StartTask(SelectionRound::Countdown(m_TimeText, GameModeBase::SecondsOfCharacterSelection(), m_TaskID, [this] {
 		engine::UiManager::Hide(ElementNamesHUD::SelectCharacter);
 		engine::UiManager::Hide(ElementNamesHUD::SelectCharacter2);
+		if (!CameraProfileManagerBase::IsPlayersView())
+		{
+			engine::UiManager::Show(ElementNamesHUD::MapBackground); // until the server has created the character
+		}
 		StartTask(ClearImages());
 	}));
 }

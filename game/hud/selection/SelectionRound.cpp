@@ -7,6 +7,7 @@
 #include "game/characters/appearance/PlayerChatterManager.h"
 #include "game/defs/match/GameMode.h"
 #include "game/defs/match/MultiplayerDefs.h"
+#include "game/hud/selection/BuildStats.h"
 #include "game/hud/status/HUDTexts.h"
 #include "game/hud/status/ReadingSeconds.h"
 #include "game/match/modes/GameManager.h"
@@ -49,18 +50,17 @@ engine::Task SelectionRound::Countdown(engine::Ref<engine::Label> outText, int i
                                        std::function<void()> inAtEnd)
 {
 	const int id = ++*ioTaskID;
-	for (int seconds = inSeconds; seconds >= 0; --seconds)
+	// Ends a second before the server's selection time. Otherwise a choice in the last moment would arrive too late.
+	for (int seconds = inSeconds - 1; seconds > 0; --seconds)
 	{
-		if (outText)
-		{
-			outText->SetText(std::to_string(seconds));
-		}
+		BuildStats::SetText(outText, std::to_string(seconds));
 		co_await ReadingSeconds(1.0); // the server doesn't wait for slow clients
 		if (*ioTaskID != id)
 		{
 			co_return;
 		}
 	}
+	BuildStats::SetText(outText, "0");
 	inAtEnd();
 }
 

@@ -31,7 +31,8 @@ std::string GetTimerText();   // "ROUND 2 STARTS IN"
 // Returns the text in upper case, or the key if it has no text.
 std::string Upper(const std::string& inKey);
 
-// Counts down to 0 once a second, then calls inAtEnd. A later countdown with the same ioTaskID cancels it.
+// Counts down to 0 once a second, then calls inAtEnd. inSeconds is the server's time for the selection. A later
+// countdown with the same ioTaskID cancels it.
 engine::Task Countdown(engine::Ref<engine::Label> outText, int inSeconds, std::shared_ptr<int> ioTaskID,
                        std::function<void()> inAtEnd);
 

@@ -265,8 +265,8 @@ TEST_F(CharacterSelectionTest, SlowClientGetsNoExtraTimeToChoose)
 {
 	engine::ClockOverrides::UseFrameTimeForRealSeconds();
 	Open("CharacterSelection");
-	engine::Time::SetScale(0.1f); // slow client; the server's time goes on
-	RunSeconds(GameModeBase::SecondsOfCharacterSelection() + 1.0);
+	engine::Time::SetScale(0.1f);                                  // slow client; the server's time goes on
+	RunSeconds(GameModeBase::SecondsOfCharacterSelection() - 0.8); // since Open(), 0.3 s less than the server's time
 	EXPECT_FALSE(UiManager::IsVisible("SelectCharacter"));
 	engine::Time::SetScale(1.0f);
 }
