@@ -404,4 +404,9 @@ engine::Task FallLink::Traverse(InfoHandle inInfo)
 	{
 		co_await engine::NextFrame();
 	}
+	// A running body lands beyond the end of the link, and its path would lead back there.
+	if (info.m_AIAgentPath)
+	{
+		info.m_AIAgentPath->SearchAgain();
+	}
 }

@@ -224,6 +224,26 @@ TEST_F(BotsTest, BotsJumpOffRoofs)
 	}
 }
 
+TEST_F(BotsTest, RunningBotsDoNotTurnBackAfterAJump)
+{
+	StartDuel("MeridianBank");
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	Run(0.5);
+	BrainManager_Component::Instance()->StopBrainTicking();
+	engine::SceneObject& body = *FirstHeister()->m_AICharacterSceneObject;
+	HumanResources& resources = *MemoryOf(*FirstHeister()).HumanResources;
+	const FallLink& edge = *engine::FindComponent<FallLink>();
+	const Vector3 goal = edge.EndPoint() + edge.Holder().Forward() * 6.0f;
+	body.SetPosition(edge.StartPoint() - edge.Holder().Forward() * 1.5f);
+	const BehaviorNode errand;
+	resources.MoveSpeed.TryToSetResourceTo(EnemyDefs::ActualHumanMoveSpeed::Fast, &errand);
+	static_cast<ResourceInstance<Vector3>&>(resources.MovePosition).ForceUnlock();
+	resources.MovePosition.TryToSetResourceTo(goal, &errand);
+	// A bot that turns back is stopped by a desk.
+	EXPECT_TRUE(RunFramesUntil([&] { return engine::Distance(body.Position(), goal) < 1.0f; }, 10.0, 1e6))
+	    << body.Position().Z;
+}
+
 TEST_F(BotsTest, SentryGunOfABotFiresUntilTheEndOfTheRound)
 {
 	StartDuel();
