@@ -27,14 +27,16 @@ float FlatSide(const Vector3& inFrom, const Vector3& inTo, const Vector3& inPoin
 	return (inTo.X - inFrom.X) * (inPoint.Z - inFrom.Z) - (inTo.Z - inFrom.Z) * (inPoint.X - inFrom.X);
 }
 
-// Where the straight line to the goal crosses the portal, or the portal's end that is nearer to the line.
+// Where the straight line to the goal crosses the portal, or the portal's end over which the way to the goal is
+// shorter.
 Vector3 PassPortal(const Vector3& inLeft, const Vector3& inRight, const Vector3& inFrom, const Vector3& inGoal)
 {
 	const float left = FlatSide(inFrom, inGoal, inLeft);
 	const float right = FlatSide(inFrom, inGoal, inRight);
 	if (left <= 0.0f || right >= 0.0f)
 	{
-		return left <= 0.0f ? inLeft : inRight;
+		const auto lengthOver = [&](const Vector3& inEnd) { return Distance(inFrom, inEnd) + Distance(inEnd, inGoal); };
+		return lengthOver(inLeft) < lengthOver(inRight) ? inLeft : inRight;
 	}
 	return Lerp(inLeft, inRight, left / (left - right));
 }

@@ -370,6 +370,27 @@ TEST_P(MapsTest, NoLaneIsAMuchLongerWayForBots)
 	EXPECT_LT(worst, 1.1f);
 }
 
+TEST_P(MapsTest, NoPathIsAMuchLongerWayThanBack)
+{
+	const auto costOf = [](const Vector3& inFrom, const Vector3& inTo) {
+		engine::NavigationPath path(1, inFrom, inTo);
+		engine::FindPath(*engine::Navigation::Mesh(), {.TraversableTags = 0}, path); // some links are one-way
+		return path.Cost;
+	};
+	float worst = 1.0f;
+	for (const PlayerRespawnPoint* start : engine::FindComponents<PlayerRespawnPoint>(true))
+	{
+		for (const Drill* drill : engine::FindComponents<Drill>(true))
+		{
+			const Vector3 place = start->Holder().Position();
+			const float there = costOf(place, drill->Holder().Position());
+			const float back = costOf(drill->Holder().Position(), place);
+			worst = std::max({worst, there / back, back / there});
+		}
+	}
+	EXPECT_LT(worst, 1.3f);
+}
+
 // Points one metre beyond the upper ends of the ramps on which characters climb the stairs.
 std::vector<Vector3> TopsOfStairs()
 {
