@@ -440,7 +440,7 @@ def gun_controller(kind):
     # Must be the last layer, because the scope stays in front of the camera while the player fires.
     sight = """	<Layer Name="Sight">
 		<State Name="Idle" Clip="None"><To State="Aim" When="Aim" Duration="0.2"/></State>
-		<State Name="Aim" Clip="Aim"><To State="Idle" When="!Aim" Duration="0.15"/></State>
+		<State Name="Aim" Clip="Aim"><To State="Idle" When="!Aim" Duration="0.05"/></State>
 	</Layer>
 """ if aims else ""
     first = "ReloadIn" if kind == "Shotgun" else "Reload_empty"
