@@ -19,7 +19,7 @@ OLIVE_PART = (paint("#5d6546", 0.25), paint("#838c66", 0.25))
 BLUED_PART = (paint("#343a48", 0.65, 0.5), paint("#6f7a90", 0.65, 0.5))
 SILVER_PART = (paint("#a9b0b8", 0.75, 0.8), paint("#dfe4ea", 0.75, 0.8))
 IVORY_PART = (paint("#d8cdb4", 0.4), paint("#f0e8d4", 0.4))
-SHELL = paint("#5d6546", 0.3)
+SHELL = paint("#c83428", 0.3)  # like ejected ones
 GLASS = paint("#5fd0f5", 0.8, glow=0.15)
 
 SCOPE_HEIGHT = 14.5  # height of the eyepiece, the same for all scopes
@@ -109,6 +109,10 @@ class Smith(Gunsmith):
             for groove in (1.6, 3.8):
                 line = [(at + groove + bend * t * t, -1.5 - (drop - 3) * t) for t in steps]
                 self.part(line + [(ahead + 0.7, up) for ahead, up in line[::-1]], width + 0.24, part, 0.1)
+
+    def shell(self, at):
+        with self.model.pen(bone="Magazine"):
+            self.turned(at, [(0.3, 0), (1.15, 0), (1.15, 0.3), (0.95, 0.3), (0.95, 6)], [DARK, BRASS, BRASS, SHELL], 12)
 
     @dyed(FURNITURE)
     def stock(self, kind, part):
@@ -282,7 +286,7 @@ def vesper11(smith):
     smith.iron_sights(14, -5, 7.9, 2)
 
 
-def spas12(smith):
+def pump_shotgun(smith):
     smith.receiver(DARK_PART, end=19, top=9.4)
     smith.grip()
     smith.barrel(19, 55, 1.25, "plain", 7.6)
@@ -293,6 +297,11 @@ def spas12(smith):
             smith.part([(ahead, 2), (ahead + 0.8, 2), (ahead + 0.8, 7), (ahead, 7)], 5.1, (HOLE, HOLE), 0.05)
     smith.iron_sights(50, 2, 8.6, 2.6)
     smith.stock("open", STEEL_PART)
+
+
+def spas12(smith):
+    pump_shotgun(smith)
+    smith.shell((0, 2.6, 8.2))  # inside the gun, except while it is loaded
 
 
 def valverde10(smith):
@@ -315,9 +324,8 @@ def volkov10g(smith):
             for ahead, ends in ((11.3, (0.4, 0.95)), (39.9, (0.95, 0.4))):
                 smith.turned((side, 7, ahead), [(ends[0], 0), (ends[1], 0.2)], HOLE, 12)
         smith.handguard(14, 33, WOOD_PART, low=2.6, high=6.4, width=5.4, slots=0)
-    with smith.model.pen(bone="Magazine"):  # visible while it is open
-        for side in (-1.35, 1.35):
-            smith.turned((side, 7, 11.1), [(0.3, 0), (1.15, 0), (1.15, 0.3), (0.95, 0.3), (0.95, 6)], [DARK, BRASS, BRASS, SHELL], 12)
+    for side in (-1.35, 1.35):  # visible while it is open
+        smith.shell((side, 7, 11.1))
     smith.part([(-5, 8.6), (-6.6, 10.4), (-5.4, 10.6), (-3, 8.6)], 0.7, STEEL_PART, 0.1, -0.9)
     smith.part([(-5, 8.6), (-6.6, 10.4), (-5.4, 10.6), (-3, 8.6)], 0.7, STEEL_PART, 0.1, 0.9)
 
@@ -349,7 +357,7 @@ def morrow55(smith):
 
 
 def bulldozer(smith):
-    spas12(smith)
+    pump_shotgun(smith)
     smith.magazine("drum", at=12, part=DARK_PART)
 
 

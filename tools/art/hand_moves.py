@@ -316,13 +316,21 @@ def breech_reload(length):
         bolt=[(0,), (t(0.12),), (t(0.2), *barrels), (t(0.64), *barrels), (t(0.7),), (t(1),)])
 
 
+# A shell between the fingers of the left hand, which moves as if it held a fore-end: (offset from its place in the gun,
+# rotation)
+SHELL_IN_HAND = ((0, 0.03, 0.13), (-10, -30, 0))
+
+
 def shell_reload():
+    """The left hand takes one shell after the other from the belt and pushes it into the gun from below."""
     tilted = (-0.03, 0.06, 0.0, -16, -10, -36)
-    belt, port = (-0.02, -0.32, -0.25), (0.03, -0.09, -0.14)
+    belt, port, pushed = (-0.02, -0.32, -0.25), (0.0, -0.1, -0.15), (0.0, -0.075, -0.15)
+    held = lambda hand: (*(vec(hand) + SHELL_IN_HAND[0]), *SHELL_IN_HAND[1])
     return [
         Clip("ReloadIn", 0.4, gun=[(0,), (0.4, *tilted)], left=[(0,), (0.4, *belt)]),
         Clip("ReloadLoop", 0.55, events=[(0.02, "OnReloadLoopBegin"), (0.4, "OnReloadLoopEnded")],
-             gun=[(0, *tilted), (0.3, -0.03, 0.068, 0.0, -17, -10, -37), (0.55, *tilted)], left=[(0, *belt), (0.26, *port), (0.34, 0.03, -0.07, -0.11), (0.55, *belt)]),
+             gun=[(0, *tilted), (0.3, -0.03, 0.068, 0.0, -17, -10, -37), (0.55, *tilted)], left=[(0, *belt), (0.26, *port), (0.34, *pushed), (0.55, *belt)],
+             magazine=[(0, *held(belt)), (0.26, *held(port)), (0.34,), (0.55,)]),
         Clip("ReloadOut", 0.5, events=[(0.12, "OnReloadOut")], gun=[(0, *tilted), (0.5,)], left=[(0, *belt), (0.25,), (0.34, 0, 0, -0.09), (0.43,), (0.5,)],
              bolt=[(0,), (0.25,), (0.34, 0, 0, -0.09), (0.43,), (0.5,)]),
     ]
