@@ -185,9 +185,9 @@ def write_clip(clip, ready, left):
         # Hides the scope and the muzzle flash, which would cover the target.
         lines += [f'\t\t<Bone Name="{name}"><Key Time="0" Scale="0.001 0.001 0.001"/></Bone>' for name in ("Scope", "Muzzle")]
     if left is OTHER_SIDE and clip.channels:  # Hides the mask after it was put on, and in the other clips.
-        until = f'<Key Time="0" Rotation="0 {MASK_TURN} 0"/><Key Time="0.6" Rotation="0 {MASK_TURN} 0"/><Key Time="0.85"/><Key Time="0.89"/>' if clip.name == "Show" else ""
-        # Before the view passes through it; otherwise one would see the face from within.
-        lines.append(f'\t\t<Bone Name="Mask">{until}<Key Time="{0.9 if until else 0}" Scale="0.001 0.001 0.001"/></Bone>')
+        until = f'<Key Time="0" Rotation="0 {MASK_TURN} 0"/><Key Time="0.75" Rotation="0 {MASK_TURN} 0"/><Key Time="1.05"/><Key Time="1.11"/>' if clip.name == "Show" else ""
+        # The mask disappears before the camera passes through it. Otherwise players would see its face from within.
+        lines.append(f'\t\t<Bone Name="Mask">{until}<Key Time="{1.12 if until else 0}" Scale="0.001 0.001 0.001"/></Bone>')
     return "\n".join([*lines, "\t</Clip>"])
 
 
@@ -363,7 +363,7 @@ MAGAZINE_OF_RIFLE, SHORT_MAGAZINE, WIDE_MAGAZINE, MAGAZINE_OF_PISTOL = (-0.005, 
 CHEERING = [(0, *DOWN), (0.3, 0, 0.08), (0.45, 0, 0.14, 0.03), (0.65, 0, 0.06), (0.8, 0, 0.14, 0.03), (1, 0, 0.06), (1.15, 0, 0.14, 0.03), (1.6, 0, 0.12, 0.02), (2.2, *DOWN)]
 HANGING = [(0, *DOWN), (0.4, 0, 0.06), (1.1, 0, 0.05), (1.5, 0, -0.02), (2.2, *DOWN)]
 
-MASK_ON = 1.05  # seconds until the mask is on the face
+MASK_ON = 1.3  # seconds until the mask is on the face. The gun comes up after two.
 MASK_TURN = 179  # degrees; at first its front faces the player
 
 # The scope is right in front of the camera, and the left hand is out of view
@@ -381,8 +381,8 @@ KINDS = {
     "Pistol": (PISTOL_READY, CUPPED, [shot(0.2, 0.035, 3), magazine_reload(1.6, MAGAZINE_OF_PISTOL)], 0.2, 1.6),
     "Revolver": (PISTOL_READY, CUPPED, [shot(0.5, 0, 8), revolver_reload()], 0.5, 2.2),
     "Thrown": (HAND_READY, OPEN_LEFT, [throw()], 1, 1),
-    "Mask": (MASK_READY, OTHER_SIDE, [Clip("Show", 1.4, gun=[(0, 0, -0.4, -0.05, 25), (0.35, 0, 0.12, 0.12, 22), (0.6, 0, 0.13, 0.12, 20), (MASK_ON, 0, 0.17, -0.3),
-                                                              (1.4, 0, -0.4, -0.1, 25)])], 1, 1),
+    "Mask": (MASK_READY, OTHER_SIDE, [Clip("Show", 2.3, gun=[(0, 0, -0.4, -0.05, 25), (0.4, 0, 0.12, 0.12, 22), (0.75, 0, 0.13, 0.12, 20), (MASK_ON, 0, 0.17, -0.3),
+                                                              (1.5, 0, 0.17, -0.3), (2.3, 0, -0.4, -0.1, 25)])], 1, 1),
     "Inject": (HAND_READY, OPEN_LEFT, [Clip("Show", 1, gun=INJECTING, left=[(0, 0, -0.25, 0), (0.2, 0.0, 0.14, 0.1), (0.68, 0.02, 0.14, 0.1), (1, 0, -0.3, 0)])], 1, 1),
     "Plant": (HAND_READY, OPEN_LEFT, [Clip("Show", 0.8, gun=PLANTING, left=[(0, 0, -0.25, 0), (0.2, 0, 0.06, 0.12), (0.55, 0.03, 0.1, 0.14), (0.8, 0, -0.3, 0)])], 1, 1),
     "Cheer": (EMPTY_READY, FIST_LEFT, [Clip("Show", 2.2, gun=CHEERING)], 1, 1),
