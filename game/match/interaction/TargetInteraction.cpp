@@ -266,30 +266,29 @@ bool TargetInteraction::IsTryingToUse(ClientWatchInfo& outInfo) const
 	const float way = engine::Distance(place, std::exchange(outInfo.m_LastPlace, place));
 	const bool isPassing =
 	    outInfo.m_BotHolder && !outInfo.m_PreviousState && way > BOT_RUNNING_SPEED * engine::Time::Delta();
-	return !isPassing && IsInRange(outInfo);
-}
-
-bool TargetInteraction::IsInRange(const ClientWatchInfo& inInfo) const
-{
 	// Metres by which the server may correct the position of a player who stands still. This must not interrupt the
 	// interaction.
 	constexpr float LEEWAY = 0.2f;
-	const float leeway = inInfo.m_PreviousState ? LEEWAY : 0.0f;
+	return !isPassing && IsInRange(*outInfo.m_HumanGameData, outInfo.m_PreviousState ? LEEWAY : 0.0f);
+}
+
+bool TargetInteraction::IsInRange(const HumanGameData& inHuman, float inLeeway) const
+{
 	const Vector3 target = Holder().Position();
-	const Vector3 human = inInfo.m_HumanTransform->Position();
+	const Vector3 human = inHuman.HumanTransform()->Position();
 	const Vector3 way = target - human;
-	if (std::abs(way.Y) >= MAX_HEIGHT || std::hypot(way.X, way.Z) >= m_Distance + leeway ||
-	    (way - Vector3(0.0f, m_PlayerOffsetY, 0.0f)).Length() > m_FarthestDistance + leeway)
+	if (std::abs(way.Y) >= MAX_HEIGHT || std::hypot(way.X, way.Z) >= m_Distance + inLeeway ||
+	    (way - Vector3(0.0f, m_PlayerOffsetY, 0.0f)).Length() > m_FarthestDistance + inLeeway)
 	{
 		return false;
 	}
-	const auto* player = dynamic_cast<const PlayerGameData*>(inInfo.m_HumanGameData.Get());
+	const auto* player = dynamic_cast<const PlayerGameData*>(&inHuman);
 	const engine::Camera* camera = player != nullptr ? player->SceneCamera() : nullptr;
 	const Vector3 eyes = camera != nullptr ? camera->Holder().Position() : human + EYES;
-	const Vector3 view = camera != nullptr ? camera->Holder().Forward() : inInfo.m_HumanTransform->Forward();
+	const Vector3 view = camera != nullptr ? camera->Holder().Forward() : inHuman.HumanTransform()->Forward();
 	// The nearer the target, the more a step aside changes its direction.
 	const Vector3 line = target - eyes;
-	const float turn = std::asin(std::min(leeway / std::max(line.Length(), leeway + 0.001f), 1.0f));
+	const float turn = std::asin(std::min(inLeeway / std::max(line.Length(), inLeeway + 0.001f), 1.0f));
 	return engine::Dot(line.Normalized(), view) > std::cos(m_HalfSector + turn) && !IsWallBetween(eyes, target);
 }
 

@@ -30,6 +30,8 @@ public:
 
 	ITargetedObject* TargetObject() const { return m_TargetObject.Get(); }
 	void SetTargetObject(engine::Ref<ITargetedObject> inObject);
+	// Whether the human stands in front of the object and faces it. The leeway is in metres.
+	bool IsInRange(const HumanGameData& inHuman, float inLeeway = 0.0f) const;
 
 	static void Describe(engine::TypeDescription& outType);
 	void HandleCreated() override;
@@ -65,7 +67,6 @@ private:
 
 	// --- Per-frame check of one human ---
 	void Check(ClientWatchInfo& outInfo);
-	bool IsInRange(const ClientWatchInfo& inInfo) const;
 	bool IsWallBetween(const engine::Vector3& inEyes, const engine::Vector3& inTarget) const;
 	bool IsTryingToUse(ClientWatchInfo& outInfo) const;
 	void Start(ClientWatchInfo& outInfo);

@@ -25,7 +25,9 @@
 #include "game/defs/match/MultiplayerDefs.h"
 #include "game/match/bots/BotHolder.h"
 #include "game/match/bots/GameModeAIManager.h"
+#include "game/match/heist/Drill.h"
 #include "game/match/modes/GameManager.h"
+#include "game/match/modes/GameModeBase.h"
 #include "game/match/policies/SpawningPolicy.h"
 #include "game/player/control/PlayerController.h"
 #include "game/player/viewmodel/WeaponSelector.h"
@@ -299,6 +301,36 @@ TEST(SeenByOthersTest, BotRespawningAsAHeavyUnitHidesItsNormalBody)
 		ASSERT_TRUE(RunFramesUntil([&] { return HasHeavyShape(bot); }, 20.0));
 		RunFrames(0.5);
 		EXPECT_FALSE(body.IsEnabled());
+		outBoard.Write("done", "");
+	});
+	processes.Run();
+}
+
+TEST(SeenByOthersTest, BotMovesItsHandsWhilePlacingADrill)
+{
+	Processes processes(Pace::Lockstep);
+	processes.Add("server", [](Board& outBoard) {
+		PlacedMatch::RunUntilPlaced(outBoard, 1);
+		const auto& bots = GameModeAIManager::Instance()->GetAllAIs();
+		const auto bot = std::ranges::find(bots, MultiplayerDefs::Side::SideRed, &BotHolder::m_Side);
+		ASSERT_NE(bot, bots.end());
+		engine::SceneObject& body = *(*bot)->m_AICharacterSceneObject;
+		const engine::SceneObject& drill = GameManager::CurrentGameMode()->ChosenDrills().front()->Holder();
+		body.SetPose(drill.Position() - drill.Forward() * 1.3f, drill.Rotation());
+		Await(outBoard, "has seen it work");
+		body.SetRotation(engine::Quaternion::LookRotation(-drill.Forward()));
+		Await(outBoard, "done");
+	});
+	processes.Add("Anna", [](Board& outBoard) {
+		PlacedMatch::Join(outBoard, "Anna");
+		const auto isAnyWorking = [] {
+			return std::ranges::any_of(engine::FindComponents<HumanAnimator>(), [](const HumanAnimator* inBot) {
+				return inBot->GetComponent<engine::Animator>()->GetInteger("POI") == 1;
+			});
+		};
+		EXPECT_TRUE(RunFramesUntil(isAnyWorking, 60.0));
+		outBoard.Write("has seen it work", "");
+		EXPECT_TRUE(RunFramesUntil([&] { return !isAnyWorking(); }, 2.0)) << "it has turned away";
 		outBoard.Write("done", "");
 	});
 	processes.Run();

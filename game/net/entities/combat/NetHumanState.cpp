@@ -25,9 +25,14 @@
 #include "game/characters/records/HumanGameData.h"
 #include "game/characters/records/NetworkingEventSupport.h"
 #include "game/core/text/Timestamp.h"
+#include "game/defs/characters/PlayerAnimationDefs.h"
 #include "game/defs/match/GameMode.h"
 #include "game/hud/markers/IndicatorManagerHUD.h"
 #include "game/match/bots/GameModeAIManager.h"
+#include "game/match/heist/Drill.h"
+#include "game/match/interaction/TargetInteraction.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/modes/GameModeBase.h"
 #include "game/net/entities/combat/NetBody.h"
 #include "game/net/entities/combat/NetDamage.h"
 #include "game/net/entities/combat/ThirdPersonWeapon.h"
@@ -37,6 +42,7 @@
 #include "game/weapons/thirdperson/ShooterBase3PV.h"
 
 #include <algorithm>
+#include <cmath>
 
 using engine::Vector3;
 using Fetchwell::AssetLoading::AssetManager;
@@ -273,6 +279,36 @@ void NetHumanState::FitReloadClip(WeaponDefs::WeaponID inWeapon)
 		                     NetStateUtils::GetReloadSpeedMultiplier(inWeapon, m_HumanData->CurrentCharacter(),
 		                                                             m_HumanData->CurrentCharacterLevel()));
 	}
+}
+
+// On the server, too, so that its hitboxes match what clients see.
+void NetHumanState::AnimateDrillUse()
+{
+	using PlayerAnimationDefs::POI;
+	const auto current = static_cast<POI>(m_Animator->GetInteger("POI"));
+	if (current == POI::None || current == POI::UsingTarget) // otherwise, the character is putting on its mask
+	{
+		m_Animator->SetInteger("POI", static_cast<int>(IsUsingDrill() ? POI::UsingTarget : POI::None));
+	}
+}
+
+// Whether the bot places, repairs or jams a drill. That isn't replicated, but follows from the places of both.
+bool NetHumanState::IsUsingDrill() const
+{
+	constexpr float STANDING = 0.5f; // metres a second
+	const GameModeBase* const mode = GameManager::CurrentGameMode();
+	const float speed = std::hypot(m_Animator->GetFloat("Speed"), m_Animator->GetFloat("Direction"));
+	const bool isFighting = m_Animator->GetBool("Shoot") || m_Animator->GetInteger("Grenade") != 0;
+	if (mode == nullptr || speed > STANDING || isFighting || m_HumanStatus->IsDeath())
+	{
+		return false;
+	}
+	return std::ranges::any_of(mode->ChosenDrills(), [&](const engine::Ref<Drill>& inDrill) {
+		const bool isUsed = inDrill && (inDrill->State() == Drill::DrillState::Placing ||
+		                                inDrill->State() == Drill::DrillState::Jamming);
+		return isUsed && inDrill->GetActualStateByTarget(*m_HumanGameData, true) &&
+		       inDrill->GetComponentInChildren<TargetInteraction>(true)->IsInRange(*m_HumanGameData);
+	});
 }
 
 void NetHumanState::HandleWeaponLoaded(engine::SceneObject& inWeapon, WeaponDefs::WeaponID)

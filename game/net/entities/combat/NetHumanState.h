@@ -74,6 +74,8 @@ private:
 	void HandleRagdoll(RagdollController::RagdollState inState);
 	void HandleWeaponLoaded(engine::SceneObject& inWeapon, WeaponDefs::WeaponID inWeaponID);
 	void HandleModelLoaded(engine::SceneObject& inModel);
+	void AnimateDrillUse();
+	bool IsUsingDrill() const;
 
 	// --- The server ---
 	void DoOwnerStuff();

@@ -78,6 +78,10 @@ void NetHumanState::HandleUpdate()
 			m_Animator->SetSpeed(ClimbingSpeed(move));
 		}
 	}
+	if (m_Transform && m_Animator && Entity().IsAttached())
+	{
+		AnimateDrillUse();
+	}
 }
 
 // Playback speed of the vault animation. It begins late, when the character is already over the obstacle. The character
