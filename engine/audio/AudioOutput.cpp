@@ -39,6 +39,7 @@ struct Sound
 	bool IsOneShot = false;
 	Vector3 Point = {};
 	float Volume = 1.0f;
+	float Pitch = 1.0f;
 	std::shared_ptr<AudioMixerGroup> Group = {};
 	float Gain = 0.0f; // in the last frame
 	float LastDistance = -1.0f;
@@ -96,7 +97,7 @@ VoiceSettings ComputeVoiceSettings(Sound& outSound)
 	settings.Gain = source.Volume() * outSound.Volume;
 	const AudioMixerGroup* group = outSound.HasSource ? source.OutputGroup().get() : outSound.Group.get();
 	settings.Gain *= group != nullptr ? group->Gain() : 1.0f;
-	settings.Pitch = source.Pitch();
+	settings.Pitch = source.Pitch() * outSound.Pitch;
 	settings.IsLooping = source.IsLooping() && !outSound.IsOneShot;
 	settings.Direction.X = source.StereoPan() * (1.0f - blend);
 	if (blend <= 0.0f)
@@ -286,6 +287,7 @@ void AudioOutput::Start(const PlayRequest& inRequest)
 	            .IsOneShot = inRequest.IsOneShot,
 	            .Point = inRequest.Point,
 	            .Volume = inRequest.Volume,
+	            .Pitch = inRequest.Pitch,
 	            .Group = inRequest.Group};
 	const VoiceSettings settings = ComputeVoiceSettings(sound);
 	const auto start = [&] {

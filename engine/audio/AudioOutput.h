@@ -39,6 +39,7 @@ private:
 		bool IsOneShot = false;
 		Vector3 Point = {};
 		float Volume = 1.0f;
+		float Pitch = 1.0f;
 		std::shared_ptr<AudioMixerGroup> Group = {}; // for PlayAtPoint only
 		double FromSecond = 0.0;
 		double Delay = 0.0;

@@ -106,12 +106,12 @@ void AudioSource::PlayScheduled(double inClockTime)
 	}
 }
 
-void AudioSource::PlayOneShot(const std::shared_ptr<AudioClip>& inClip, float inVolume)
+void AudioSource::PlayOneShot(const std::shared_ptr<AudioClip>& inClip, float inVolume, float inPitch)
 {
 	if (inClip != nullptr && IsRunning())
 	{
-		m_OneShotsEnd = std::max(m_OneShotsEnd, ClockNow() + inClip->Length() / m_Pitch);
-		AudioOutput::Start({.Clip = inClip, .Source = this, .IsOneShot = true, .Volume = inVolume});
+		m_OneShotsEnd = std::max(m_OneShotsEnd, ClockNow() + inClip->Length() / (m_Pitch * inPitch));
+		AudioOutput::Start({.Clip = inClip, .Source = this, .IsOneShot = true, .Volume = inVolume, .Pitch = inPitch});
 	}
 }
 

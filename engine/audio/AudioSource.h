@@ -41,8 +41,9 @@ public:
 	void Play() { PlayScheduled(ClockNow()); }
 	// Plays the clip at a time of the audio clock.
 	void PlayScheduled(double inClockTime);
-	// Plays another sound on top of the current ones, until it ends or `Stop` is called.
-	void PlayOneShot(const std::shared_ptr<AudioClip>& inClip, float inVolume = 1.0f);
+	// Plays another sound on top of the current ones, until it ends or `Stop` is called. `inPitch` multiplies the
+	// source's.
+	void PlayOneShot(const std::shared_ptr<AudioClip>& inClip, float inVolume = 1.0f, float inPitch = 1.0f);
 	void Stop();
 	void Pause();
 	void Resume();

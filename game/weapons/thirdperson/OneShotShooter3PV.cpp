@@ -99,7 +99,7 @@ void OneShotShooter3PV::BeginReload()
 	SetCanShoot(false);
 	SetIsReloading(true);
 	StopFire(FireMode::Alternative2);
-	PlayOnce(m_ReloadSound);
+	PlayReloadSound();
 }
 
 void OneShotShooter3PV::BulletLoaded()

@@ -193,7 +193,7 @@ void QuickShotShooter3PV::BeginReload()
 	SetCanShoot(false);
 	SetIsReloading(true);
 	FillMagazine();
-	PlayOnce(m_ReloadSound);
+	PlayReloadSound();
 	StopFire(FireMode::Alternative2);
 }
 

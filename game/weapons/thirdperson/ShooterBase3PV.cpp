@@ -395,12 +395,20 @@ void ShooterBase3PV::ReportShot()
 	}
 }
 
-void ShooterBase3PV::PlayOnce(const std::shared_ptr<engine::AudioClip>& inClip)
+void ShooterBase3PV::PlayOnce(const std::shared_ptr<engine::AudioClip>& inClip, float inPitch)
 {
 	if (inClip != nullptr && m_MainAudioSource)
 	{
-		m_MainAudioSource->PlayOneShot(inClip);
+		m_MainAudioSource->PlayOneShot(inClip, 1.0f, inPitch);
 	}
+}
+
+void ShooterBase3PV::PlayReloadSound()
+{
+	const float seconds =
+	    m_HumanData ? ReloadSeconds(m_HumanData->CurrentCharacter(), m_HumanData->CurrentCharacterLevel(), m_WeaponID)
+	                : 0.0f;
+	PlayOnce(m_ReloadSound, m_ReloadSound != nullptr && seconds > 0.0f ? m_ReloadSound->Length() / seconds : 1.0f);
 }
 
 // --- State for the holder ---

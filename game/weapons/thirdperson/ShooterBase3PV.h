@@ -77,7 +77,9 @@ protected:
 	void SetCanReload(bool inValue);
 	void SetIsReloading(bool inValue);
 	void FillMagazine() { m_CurrentAmmoCount = m_AmmoCount; }
-	void PlayOnce(const std::shared_ptr<engine::AudioClip>& inClip);
+	void PlayOnce(const std::shared_ptr<engine::AudioClip>& inClip, float inPitch = 1.0f);
+	// As fast as the owner reloads.
+	void PlayReloadSound();
 
 	// On the server, the position history is kept when the target changes, so that a bot's aim can lag behind.
 	void TakeTarget(const Position& inTarget);

@@ -1,4 +1,8 @@
 #include "engine/animation/Animator.h"
+#include "engine/audio/AudioClip.h"
+#include "engine/audio/AudioOutput.h"
+#include "engine/audio/NullAudioDevice.h"
+#include "engine/audio/SoundEvent.h"
 #include "engine/core/Template.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/navigation/NavigationMesh.h"
@@ -539,6 +543,12 @@ TEST_F(BotsTest, BotReloadsAsLongAsItsGunTakes)
 	BrainManager_Component::Instance()->StopBrainTicking();
 	const auto& data = *body.GetComponent<HumanData>();
 	const float expected = NetStateUtils::GetReloadTime(GUN, data.CurrentCharacter(), data.CurrentCharacterLevel());
+	engine::AudioOutput::SetDevice(std::make_unique<engine::NullAudioDevice>());
+	float heard = 0.0f;
+	const auto note = [&](const engine::SoundEvent& inEvent) {
+		heard = inEvent.IsBeginning() && inEvent.Clip.Name() == "M16_reload" ? inEvent.Left : heard;
+	};
+	engine::AudioOutput::OnPlayback.Add(note);
 
 	HumanResources& resources = *MemoryOf(*FirstHeister()).HumanResources;
 	const auto isReloading = [&] { return resources.IsReloading.GetValue(); };
@@ -550,6 +560,9 @@ TEST_F(BotsTest, BotReloadsAsLongAsItsGunTakes)
 	resources.Reload.TryToSetResourceTo(false, &wish);
 	ASSERT_TRUE(RunFramesUntil([&] { return !isReloading(); }, 10.0, 1e6));
 	EXPECT_NEAR(engine::Time::Now() - begin, expected, 0.25);
+	EXPECT_NEAR(heard, expected, 0.01f) << "its sound is as long";
+	engine::AudioOutput::OnPlayback.Remove(note);
+	engine::AudioOutput::SetDevice(nullptr);
 }
 
 TEST_F(BotsTest, BotFiresOnWhenItsBehaviourOrGunChanges)

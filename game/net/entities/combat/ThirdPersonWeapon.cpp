@@ -6,8 +6,6 @@
 #include "game/backend/title/PassiveBonus.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/characters/PlayerAnimationDefs.h"
-#include "game/defs/items/ItemFactory.h"
-#include "game/defs/weapons/WeaponItemDescription.h"
 #include "game/player/camera/AimPointUpdater.h"
 
 #include <map>
@@ -96,12 +94,7 @@ engine::Task NetStateUtils::DisableWeaponAfter(engine::Ref<SceneObject> inModel,
 
 float NetStateUtils::GetReloadTime(WeaponID inWeapon, PlayerCharacter inCharacter, int inCharacterLevel)
 {
-	const auto& descriptions = ItemFactory::Weapons::GetWeaponItemDescriptions();
-	const auto found = descriptions.find(inWeapon);
-	const float seconds = found != descriptions.end() ? found->second->m_ReloadTime : 0.0f;
-	return seconds > 0.0f
-	           ? seconds * (1.0f - PassiveBonus(inCharacter, inCharacterLevel, PassiveAbilityType::ReloadSpeed))
-	           : seconds;
+	return ReloadSeconds(inCharacter, inCharacterLevel, inWeapon);
 }
 
 float NetStateUtils::GetReloadSpeedMultiplier(WeaponID inWeapon, PlayerCharacter inCharacter, int inCharacterLevel)
