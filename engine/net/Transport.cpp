@@ -44,6 +44,17 @@ void SetEnetTime()
 	enet_time_set(static_cast<enet_uint32>(static_cast<std::uint64_t>(now * 1000.0)));
 }
 
+// Whether this machine has the address. Binding alone doesn't tell: net.ipv4.ip_nonlocal_bind allows any address. But
+// the routing table only lets datagrams leave from the machine's own ones.
+bool IsOwnAddress(const ENetAddress& inAddress)
+{
+	const ENetAddress local{inAddress.host, 0};
+	const ENetSocket probe = enet_socket_create(ENET_SOCKET_TYPE_DATAGRAM);
+	const bool isOwn = enet_socket_bind(probe, &local) == 0 && enet_socket_connect(probe, &inAddress) == 0;
+	enet_socket_destroy(probe);
+	return isOwn;
+}
+
 class EnetTransport final : public Transport
 {
 public:
@@ -52,14 +63,13 @@ public:
 	{
 		ENetAddress address{ENET_NET_TO_HOST_32(ENET_HOST_ANY), inLocal.Port};
 		address.host = ENET_HOST_TO_NET_32(inLocal.Address);
+		if (!IsOwnAddress(address))
+		{
+			// It belongs to a router in front of this machine.
+			address.host = ENET_HOST_ANY;
+		}
 		const bool isBound = inIsServer || inLocal.Port != 0 || inLocal.Address != 0;
 		m_Host = enet_host_create(isBound ? &address : nullptr, m_MaxPeers, 1, 0, 0);
-		if (m_Host == nullptr && errno == EADDRNOTAVAIL)
-		{
-			// The address belongs to a router in front of this machine.
-			address.host = ENET_HOST_ANY;
-			m_Host = enet_host_create(&address, m_MaxPeers, 1, 0, 0);
-		}
 		if (m_Host != nullptr)
 		{
 			// Rejects packets larger than any that a peer sends.

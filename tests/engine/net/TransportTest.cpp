@@ -5,12 +5,14 @@
 
 #include <enet/enet.h>
 #include <netinet/in.h>
+#include <sched.h>
 #include <sys/socket.h>
 #include <sys/time.h>
 #include <unistd.h>
 
 #include <linux/net_tstamp.h>
 
+#include <fstream>
 #include <functional>
 #include <iterator>
 #include <random>
@@ -161,6 +163,19 @@ TEST(Transport, ClientNoticesAnEndedServerProcessWithinSeconds)
 	Pair pair;
 	pair.Server.reset();
 	EXPECT_TRUE(pair.RunUntil([&] { return pair.HasLostServer; }, 6.0));
+}
+
+// Some machines allow binding to the address of the router in front of them, but the router forwards the players'
+// packets to the machine's own address.
+TEST(Transport, ServerListensOnItsOwnAddressesIfGivenThatOfItsRouter)
+{
+	if (unshare(CLONE_NEWNET) != 0 && unshare(CLONE_NEWUSER | CLONE_NEWNET) != 0)
+	{
+		GTEST_SKIP() << "this machine doesn't allow network namespaces";
+	}
+	std::ofstream("/proc/sys/net/ipv4/ip_nonlocal_bind") << 1;
+	const auto server = Transport::Open({*EndPoint::ParseAddress("203.0.113.7"), 0, {}}, 8, true);
+	EXPECT_EQ(server->LocalEndPoint().Address, 0u) << "0 is any";
 }
 
 // Its machine or the connection is gone: nothing comes back, not even an ICMP "port unreachable".
