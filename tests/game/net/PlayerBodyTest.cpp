@@ -76,8 +76,8 @@ void RunServer(Board& outBoard)
 	BasicBrain* boris = FindPlayer("Boris")->GetComponentInChildren<BaseBrain_Component>()->GetBrain();
 	const HitInfo hit(boris, boris->Memory().RootTransform.Get(), anna.Holder().Position() + Vector3::Up(),
 	                  Vector3::Forward(), Vector3::Up(), WeaponDefs::WeaponID::M16);
-	anna.GetChildBodyBone(engine::BodyBone::Chest)->DoDamage(75.0f, DestructionDefs::DamageType::ShotBig, &hit);
-	EXPECT_EQ(anna.ActualHP(), 150.0f); // the armour absorbed 25
+	anna.GetChildBodyBone(engine::BodyBone::Chest)->DoDamage(100.0f, DestructionDefs::DamageType::ShotBig, &hit);
+	EXPECT_EQ(anna.ActualHP(), 150.0f); // the armour absorbed 50
 	EXPECT_TRUE(RunFramesUntil([&] { return entity.IsPlayerLoaded(); }, 10.0));
 	// Lag compensation: her shots are tested against the frame that she sees, slightly in the past.
 	EXPECT_NEAR(anna.GetComponent<PlayerGameData>()->ClientInfo()->m_ServerFrame, Network::ServerFrame() - 7, 5);
@@ -155,7 +155,7 @@ void WatchAnna(Board& outBoard, const std::string& inName)
 	EXPECT_NEAR(engine::Distance(RESPAWN_POSITION, anna.Holder().Position()), 0.0f, 0.2f);
 	EXPECT_NEAR(anna.Holder().Euler().Y, 90.0f, 1.0f);
 	EXPECT_NEAR(anna.ActualHP(), 200.0f, 1.0f);
-	EXPECT_EQ(anna.ActualSP(), 25.0f);
+	EXPECT_EQ(anna.ActualSP(), 50.0f);
 	if (inName != "Anna") // her own blob shadow depends on her view
 	{
 		EXPECT_EQ(CountShown(anna.Holder()), shown);
