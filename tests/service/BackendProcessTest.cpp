@@ -349,7 +349,7 @@ TEST(BackendProcessTest, InvalidContentIsReportedAtTheStart)
 	    {"Rules.json", "\"M16\": [", "\"M166\": [", "Skins: the game has no 'M166'"},
 	    {"Rules.json", "\" shit\"", "\" \"", "BarredWords: an empty word would bar every name"},
 	    {"Shop.json", "\"GO\": 60", "\"GO\": \"60\"", "CashShop: Cash1000: GO: Not a whole number: \"60\""},
-	    {"Shop.json", "\"Start\": 40", "\"Start\": -40", "Safe2: -40 is negative"},
+	    {"Shop.json", "\"Start\": 25", "\"Start\": -25", "Safe2: -25 is negative"},
 	    {"Drops.json", "\"Weight\": 70", "\"Weight\": \"70 %\"", "WonSafes: Weight: Not a whole number: \"70 %\""},
 	    {"TitleData.json", "\"SafesData\": [",
 	     "\"SafesData\": [{\"DrillTime\": 1, \"Cash\": 10, \"UniquePrizes\": 3, \"Kl\": 0, \"Kr\": 8, \"Ke\": 35, "
@@ -425,7 +425,7 @@ TEST(BackendProcessTest, PlausibleContentIsAccepted)
 	    {"TitleData.json", "\"RoundTimeSecs\": 180, ", ""},
 	    {"TitleData.json", "\"ServerIsOnMaintenance\": 0", "\"ServerIsOnMaintenance\": 1"},
 	    {"Shop.json", "\"GO\": 60", "\"GO\": 55"},
-	    {"Shop.json", "{\"ItemId\": \"Safe2\", \"VirtualCurrencyPrices\": {\"GO\": 40}},", ""}, // no longer sold
+	    {"Shop.json", "{\"ItemId\": \"Safe2\", \"VirtualCurrencyPrices\": {\"GO\": 25}},", ""}, // no longer sold
 	    {"Drops.json", "\"Weight\": 70", "\"Weight\": 7"},
 	    {"News.json", "News_Opening_Text", "Main_Quick"},   // a text of the game's own
 	    {"Texts/News-4.csv", "The vault is open", ""},      // only in Russian
