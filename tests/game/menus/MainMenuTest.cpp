@@ -8,6 +8,7 @@
 #include "engine/frame/Frame.h"
 #include "engine/input/Input.h"
 #include "engine/input/ScriptedInput.h"
+#include "engine/render/Renderer.h"
 #include "engine/render/Screen.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/InputField.h"
@@ -389,6 +390,23 @@ TEST_F(MainMenuTest, OnlyALongPauseRestartsTheGame)
 		MainMenuManager::RestartAfterLongPause(false, START + 4 * MINUTE + excess);
 		EXPECT_EQ(MainMenuManager::IsRestarting(), excess > 0);
 	}
+}
+
+TEST_F(MainMenuTest, CharacterAppearsFullyDressed)
+{
+	Scenes::Load("NewMainMenu");
+	std::size_t first = 0;
+	std::size_t parts = 0;
+	for (int i = 0; i < 60; ++i)
+	{
+		RunFrame();
+		const engine::SceneObject* hero = engine::FindObject("/Stage/Models/Heister");
+		const bool isSeen = hero != nullptr && hero->Position().Y < 1.0f;
+		parts = isSeen ? hero->GetComponentsInChildren<engine::Renderer>().size() : 0;
+		first = first == 0 ? parts : first;
+	}
+	EXPECT_GT(first, 0u);
+	EXPECT_EQ(first, parts);
 }
 
 TEST_F(MainMenuTest, NameFieldStaysFocusedAfterAnInvalidName)

@@ -5,6 +5,7 @@
 #include "engine/ui/UiManager.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/menus/loadouts/turntable/MenuModels.h"
+#include "game/menus/loadouts/turntable/ScopedHide.h"
 #include "game/menus/widgets/UiTools.h"
 
 #include <algorithm>
@@ -97,6 +98,7 @@ engine::Task MainMenuHero::ShowFirstCharacter()
 	}
 	m_IsLoadingCharacter = true;
 	m_ShownBuildKey = CurrentBuildKey();
+	const ScopedHide hidden(Holder()); // not m_Root, which may be sliding in
 	struct Part
 	{
 		ItemType Type;
