@@ -19,6 +19,7 @@ constexpr float GRAVITY = 9.81f;
 // If nothing has read the particles for a while, only the last two seconds are simulated.
 constexpr float MAX_STEP = 0.05f;
 constexpr int MAX_STEPS = 40;
+constexpr double FIRST_STEP = 1e-4;
 
 // Recursive, without allocating a list: effects start and stop all the time.
 template <class Action>
@@ -151,7 +152,8 @@ std::vector<Particle>& ParticleSystem::Particles()
 	if (m_IsStarted)
 	{
 		m_Particles.reserve(static_cast<std::size_t>(std::max(m_MaxParticles, 0)));
-		double left = Elapsed() - m_SimulatedTo;
+		// Bursts at the beginning are visible in the first frame.
+		double left = std::max(Elapsed() - m_SimulatedTo, m_SimulatedTo == 0.0 ? FIRST_STEP : 0.0);
 		if (left > MAX_STEP * MAX_STEPS)
 		{
 			m_SimulatedTo += left - MAX_STEP * MAX_STEPS;

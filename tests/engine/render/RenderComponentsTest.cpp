@@ -139,6 +139,7 @@ TEST(ParticleSystem, EmitsItsBurstsInEveryLoop)
 	sparks.SetEmissionRate(0.0f);
 	sparks.SetStartLifetime(10.0f, 10.0f);
 	sparks.SetBursts({{0.0f, 1}, {0.2f, 1}});
+	EXPECT_EQ(sparks.Particles().size(), 1u) << "in the first frame";
 	for (int i = 0; i < 10; ++i)
 	{
 		RunSeconds(0.1);
