@@ -47,6 +47,11 @@ void TrailRenderer::SetColor(const Color& inStart, const Color& inEnd)
 	m_EndColor = inEnd;
 }
 
+void TrailRenderer::BeginAt(const Vector3& inPoint)
+{
+	m_Points = {{inPoint, Time::Now()}};
+}
+
 void TrailRenderer::FollowAll()
 {
 	for (TrailRenderer* trail : g_RunningTrails.All())

@@ -35,6 +35,8 @@ public:
 	void SetColor(const Color& inStart, const Color& inEnd);
 
 	void Clear() { m_Points.clear(); }
+	// Starts a new trail there, and continues it to the object.
+	void BeginAt(const Vector3& inPoint);
 
 	// The newest point comes last.
 	const std::deque<Point>& Points() const { return m_Points; }

@@ -98,6 +98,14 @@ void BulletWithEffect::Activate()
 	m_ActualReflectionCount = 0;
 	m_ActualProbability = m_ReflectionProbabilityMultiplier;
 	Bullet::Activate();
+	// Other players' bullets fly from their eyes.
+	for (const Trail& trail : m_Trails)
+	{
+		if (ShootTransform() != nullptr)
+		{
+			trail.Renderer->BeginAt(ShootTransform()->Position());
+		}
+	}
 }
 
 void BulletWithEffect::TryDestroy()

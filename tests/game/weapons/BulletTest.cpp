@@ -3,6 +3,7 @@
 #include "engine/net/Network.h"
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
+#include "engine/render/TrailRenderer.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/core/pools/SceneObjectPool.h"
 #include "game/defs/match/ScoreDefs.h"
@@ -204,6 +205,20 @@ TEST_F(BulletTest, FliesThroughItsShooter)
 	EXPECT_EQ(Lost(shooter), 0.0f);
 	EXPECT_EQ(Lost(enemy), 40.0f);
 	EXPECT_THAT(s_Counted, ElementsAre(EventType::BulletHit));
+}
+
+TEST_F(BulletTest, TracerBeginsAtTheMuzzleOfACharacterWhoFiresFromTheEyes)
+{
+	engine::SceneObject& muzzle = engine::SceneObject::Create("Muzzle");
+	muzzle.SetPosition({0.2f, 1.4f, 0.6f});
+	Bullet& bullet = *m_Pool->Acquire();
+	bullet.SetBulletPosition({0.0f, 1.6f, 0.0f}, {});
+	bullet.SetBulletProperties(RIFLE);
+	bullet.SetShootTransform(muzzle);
+	bullet.Activate();
+	const auto& path = bullet.GetComponentInChildren<engine::TrailRenderer>()->Points();
+	ASSERT_FALSE(path.empty());
+	EXPECT_EQ(path.front().Position, muzzle.Position());
 }
 
 TEST_F(BulletTest, PenetratesThinObjectsWithLessDamage)

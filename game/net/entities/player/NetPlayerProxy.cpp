@@ -37,6 +37,8 @@ constexpr double SECONDS_TO_ARRIVE = 0.2;
 constexpr double HOLSTER_SECONDS = 0.5;
 constexpr double LOWERING_SECONDS = 0.25;
 
+constexpr double MAX_FLASH_DELAY = 0.1;
+
 constexpr int GRENADE_THROWN = 2;
 constexpr float GRENADE_SECONDS = 0.5f;
 constexpr float SECONDS_IN_HAND = 0.42f; // until the throw, as in its animation
@@ -375,10 +377,20 @@ void NetPlayerProxy::OnPOIActionChanged()
 
 void NetPlayerProxy::HandleBulletEvent(CreateBulletEvent& inEvent)
 {
+	m_Owner.StartTask(FireBullet(inEvent.Position(), inEvent.Direction()));
+}
+
+engine::Task NetPlayerProxy::FireBullet(Vector3 inPosition, Vector3 inDirection)
+{
+	const double end = engine::Time::Now() + MAX_FLASH_DELAY;
+	while (!m_IsShooting && engine::Time::Now() < end)
+	{
+		co_await engine::NextFrame();
+	}
 	const Weapon3PVHolder* weapon = ActiveWeapon();
 	auto* shooter = weapon != nullptr ? dynamic_cast<ShooterBase3PV*>(weapon->m_Shooter.Get()) : nullptr;
 	if (shooter != nullptr && WeaponDefs::GetWeaponClass(shooter->WeaponID()) != WeaponDefs::WeaponClass::Explosive)
 	{
-		shooter->CreateBullet(inEvent.Position(), engine::Quaternion::LookRotation(inEvent.Direction()));
+		shooter->CreateBullet(inPosition, engine::Quaternion::LookRotation(inDirection));
 	}
 }

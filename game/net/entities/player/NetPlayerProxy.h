@@ -68,6 +68,8 @@ private:
 	void Show3PVWeapon(WeaponDefs::WeaponID inWeapon);
 	void HandleAnimatorSpecificAction(WeaponDefs::WeaponID inWeapon);
 	void HandleShooter(bool inIsShooting);
+	// Waits for the muzzle flash, because the state that triggers it arrives later than the bullet's event.
+	engine::Task FireBullet(engine::Vector3 inPosition, engine::Vector3 inDirection);
 	const Weapon3PVHolder* ActiveWeapon() const;
 	engine::Vector3 Target() const;
 
