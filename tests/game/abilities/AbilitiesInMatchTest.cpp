@@ -4,10 +4,12 @@
 #include "apps/scripted/ScriptedClient.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/core/ComponentType.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Template.h"
 #include "engine/frame/Frame.h"
+#include "engine/net/NetEntity.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/DrawDevice.h"
 #include "engine/render/Material.h"
@@ -18,15 +20,18 @@
 #include "game/abilities/deployables/TripMineProjectile.h"
 #include "game/abilities/runtime/AbilityManager.h"
 #include "game/abilities/runtime/AbilityProgressHandler.h"
+#include "game/ai/framework/BaseBrain_Component.h"
 #include "game/backend/account/WritableAccount.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/backend/title/TitleRecords.h"
 #include "game/characters/appearance/OutlineMesh.h"
+#include "game/characters/health/HitInfo.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/models/AssetLoader_3pvModel.h"
 #include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/PlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
+#include "game/core/pools/PooledParticle.h"
 #include "game/defs/items/CharacterInventory.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/hud/feed/AbilityNoticesHUD.h"
@@ -36,6 +41,8 @@
 #include "game/match/modes/GameModeBase.h"
 #include "game/match/policies/SpawningPolicy.h"
 #include "game/net/entities/combat/NetHumanState.h"
+#include "game/net/schema/CombatEvents.h"
+#include "game/net/schema/EventListeners.h"
 #include "game/net/schema/tokens/AbilityToken.h"
 #include "game/player/camera/AimPointUpdater.h"
 #include "game/player/control/PlayerController.h"
@@ -627,6 +634,74 @@ TEST(AbilityCutShortTest, RejoiningPlayerCanActAndSeesDeployedObjects)
 	processes.Add("Anna", SeeBorisComeBack);
 	processes.Add("Boris", CrashBoris);
 	processes.Add("Boris again", RejoinAsBoris);
+	processes.Run();
+}
+
+namespace
+{
+
+// Counts the damage that the server reports for mines.
+class MineDamageCount final : public GlobalEventListener
+{
+public:
+	void OnEvent(Player_DamageEvent& inEvent) override
+	{
+		const engine::NetEntity* target = inEvent.Target().Get();
+		Mines += target != nullptr && target->GetComponent<TripMineProjectile>() != nullptr ? 1 : 0;
+		++All;
+	}
+
+	int Mines = 0;
+	int All = 0;
+};
+const engine::Registration<MineDamageCount> MINE_DAMAGE_COUNT_REGISTRATION("MineDamageCount");
+
+void DamageDeployables(Board& outBoard)
+{
+	PlacedMatch::RunUntilPlaced(outBoard, 1);
+	engine::SceneObject& body = *FindBody("Anna");
+	BasicBrain* anna = body.GetComponentInChildren<BaseBrain_Component>()->GetBrain();
+	auto& gun = Deploy<SentryGunProjectile>("Entities/SentryGun", PlacedMatch::ALLEY + Vector3(0.0f, 0.1f, 4.0f));
+	auto& mine = Deploy<TripMineProjectile>("Entities/Tripmine", PlacedMatch::ALLEY);
+	RunFrames(2.0); // until the mine can be damaged
+	const auto damage = [anna](ProjectileBase& outTarget, engine::SceneObject& inSource) {
+		const HitInfo hit(anna, &inSource, outTarget.Holder().Position() + Vector3::Up(), Vector3::Forward(),
+		                  -Vector3::Forward(), WeaponDefs::WeaponID::M16);
+		outTarget.GetComponent<ObjectStatus>()->DoDamage(0.5f, DestructionDefs::DamageType::ShotBig, &hit);
+	};
+	damage(mine, mine.Holder());
+	damage(gun, body);
+	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("done"); }, 10.0));
+}
+
+// Whether that effect is playing, which is in a pool otherwise.
+bool IsPlaying(const std::string& inEffect)
+{
+	const auto effects = engine::FindComponents<PooledParticle>();
+	return std::any_of(effects.begin(), effects.end(), [&](const PooledParticle* inEach) {
+		return inEach->Holder().Name().starts_with(inEffect) && inEach->IsActivated();
+	});
+}
+
+void SeeDamagedDeployables(Board& outBoard)
+{
+	PlacedMatch::Join(outBoard, "Anna");
+	const auto& damage = engine::SceneObject::Create("Damage").AddComponent<MineDamageCount>();
+	damage.Holder().SurviveSceneLoads();
+	EXPECT_TRUE(RunFramesUntil([&] { return damage.All > 0; }, 60.0));
+	EXPECT_EQ(damage.Mines, 0) << "the mine's own explosion";
+	EXPECT_TRUE(RunFramesUntil([] { return IsPlaying("Mechanical"); }, 1.0));
+	EXPECT_FALSE(IsPlaying("Blood"));
+	outBoard.Write("done", "");
+}
+
+} // namespace
+
+TEST(DeployedObjectsTest, SentryGunsDontBleedAndMinesDontReportTheirOwnExplosion)
+{
+	Processes processes(Pace::Lockstep);
+	processes.Add("server", DamageDeployables);
+	processes.Add("Anna", SeeDamagedDeployables);
 	processes.Run();
 }
 

@@ -14,9 +14,11 @@
 #include "game/ai/framework/TeamAIManager.h"
 #include "game/backend/title/TitleRecords.h"
 #include "game/characters/health/CharacterDestroyer.h"
+#include "game/characters/health/HitInfo.h"
 #include "game/characters/health/ObjectStatus.h"
 #include "game/characters/records/NetworkingEventSupport.h"
 #include "game/core/text/TextBase.h"
+#include "game/fx/impacts/SoundParticleManager.h"
 #include "game/hud/markers/IndicatorManagerHUD.h"
 #include "game/match/bots/GameModeAIManager.h"
 #include "game/net/entities/combat/NetBody.h"
@@ -200,8 +202,9 @@ void DeployedTargetState::HandleDamage(float inDamage, float, float, Destruction
 void DeployedTargetState::HandleDamageEvent(Player_DamageEvent& inEvent)
 {
 	const Vector3 point = Holder().Position() + inEvent.Offset();
-	NetStateUtils::CreateEffects(*m_Status, inEvent, point, Quaternion::LookRotation(inEvent.Offset().Normalized()),
-	                             false);
+	SoundParticleManager::CreateSoundAndParticle(SoundParticleTable::Material::Mechanical,
+	                                             DestructionDefs::DamageType::ShotBig, point,
+	                                             Quaternion::LookRotation(inEvent.Offset().Normalized()));
 	NetStateUtils::CreateDamageIndicator(Holder(), inEvent, point, DEPLOYABLE_NUMBER_HEIGHT);
 }
 
@@ -230,7 +233,8 @@ void NetTripMineState::SimulateOwner()
 void NetTripMineState::HandleDamage(float inDamage, float inShield, float inHealth, DestructionDefs::DamageType inType,
                                     const HitInfo* inHit, bool inIsTransferred)
 {
-	if (m_Status->ActualHP() != m_Status->MaximumHP())
+	const bool isOwnExplosion = inHit != nullptr && inHit->m_Source.Get() == &Holder();
+	if (m_Status->ActualHP() != m_Status->MaximumHP() && !isOwnExplosion)
 	{
 		DeployedTargetState::HandleDamage(inDamage, inShield, inHealth, inType, inHit, inIsTransferred);
 	}
