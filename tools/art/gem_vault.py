@@ -404,7 +404,7 @@ def scene(level):
     match = MapScene(level, air, f'Color="{SUN_COLOR}" Intensity="{SUN_INTENSITY}" CastsShadow="true"', SUN_TURN)
     match.camera("Spectator", "Environment", (-9.5, 6.6, -24.2), (-2, 25, 0), 66)
     match.camera("Objective", "CutScene", (-5.2, 2.6, -10.5), (5, 32, 0), 58)
-    match.main_vault((0, 0, -VAULT), 180, (0, 2.6, 0), drill=DRILL.format(15, 'm_RandomJam="false"'))
+    match.main_vault((0, 0, -VAULT), 180, (0, 2.6, 0), siren=(1.65, 3.05, 0.6), drill=DRILL.format(15, 'm_RandomJam="false"'))
     for number, (name, side) in enumerate((("CuttersSafe", CUTTERS), ("AppraisersSafe", APPRAISERS)), 1):
         x, z = place(side, HALL - 0.7, -2.4)
         drill = DRILL.format(14, f'm_Index="{number}"')
