@@ -249,7 +249,7 @@ def furnish_hall(level):
         for z in (-10, -2, 6.2):
             put(furnishing.wall_lamp, (side * 11.8, 0, z), side * 90)
         put(interiors.cabinet, (side * 7.6, 0, 9.4), 0, solid=1.3, taste=TASTE, count=3)
-        put(furnishing.bench, (side * 11.2, 0, 0), side * 90, solid=0.8)
+        put(furnishing.bench, (side * 11.2, 0, 1.6), side * 90, solid=0.8)
     for side in (-1, 1):
         put(furnishing.desk, (side * 3.9, 0, -7.4), side * 90, solid=1.0)
     put(furnishing.sun_vault, (0, 0, 9.85))
@@ -593,8 +593,8 @@ def surroundings(level):
         for x in (38, 48, 58, 69):
             put(streets.house, (side * x, 0, -13.8), width=10, height=10 + (number * 3) % 6, wall=walls[number % 6], trim=STONE, seed=number, is_near=False, glass=GLASS)
             number += 1
-        # Barriers close the street, which continues behind them.
-        for z in (-19.5, -21.7, -23.9, -26.1):
+        # Barriers close the street, its pavement and the quay, which continue behind them.
+        for z in (-15.1, -17.3, -19.5, -21.7, -23.9, -26.1, -28.3):
             put(streets.barrier, (side * 30.6, 0, z), 90, texels=6)
         ends = sorted((side * 30, side * 75))
         level.ground("Horizon", (ends[0], -28), (ends[1], -14), paint("#8d8880", 0.25), SETTS)
