@@ -54,6 +54,8 @@ public:
 			{
 				Set(small, other, false);
 			}
+			// Space that is kept free of characters.
+			Set(small, 22, false);
 		}
 	}
 

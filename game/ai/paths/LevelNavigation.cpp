@@ -17,8 +17,8 @@ namespace
 const engine::Registration<LevelNavigation> LEVEL_NAVIGATION_REGISTRATION("LevelNavigation");
 
 constexpr int LEVEL_LAYERS = Physics::StaticObjects;
-// The map's border limits where characters walk, but gives no cover.
-constexpr int GROUND_LAYERS = LEVEL_LAYERS | Physics::Bit(Physics::Border);
+// The map's border and drills limit where characters walk, but give no cover.
+constexpr int GROUND_LAYERS = LEVEL_LAYERS | Physics::Bit(Physics::Border) | Physics::Bit(Physics::FreeSpace);
 
 // Doors open for characters, and the barriers of the start areas are gone once a round runs.
 bool IsLasting(const engine::Collider& inCollider)

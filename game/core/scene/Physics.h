@@ -18,6 +18,7 @@ enum Layers : int
 	HitColliderRagdoll = 18,
 	Border = 20, // map border and railings: blocks characters, not shots or sight
 	TriggersensorAll = 21,
+	FreeSpace = 22, // keeps characters off drills; thrown objects pass
 	DynamicBig = 23,
 	DynamicMedium = 24,
 	DynamicSmall = 25,

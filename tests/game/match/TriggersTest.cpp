@@ -42,6 +42,19 @@ void MoveTo(SceneObject& outVisitor, float inZ)
 	RunSeconds(0.1);
 }
 
+// Throws a grenade forward over the origin. Returns how far it gets in half a second.
+float ThrowGrenade(const char* inName)
+{
+	SceneObject& grenade = *engine::Template::Load(inName).Instantiate();
+	grenade.SetPosition({0.0f, 0.2f, -3.0f});
+	grenade.GetComponent<GrenadeBullet>()->Activate();
+	grenade.GetComponent<engine::RigidBody>()->SetVelocity({0.0f, 2.0f, 12.0f});
+	RunSeconds(0.5);
+	const float end = grenade.Position().Z;
+	grenade.Destroy();
+	return end;
+}
+
 class Receiver final : public MessageReceiver
 {
 public:
@@ -175,15 +188,15 @@ TEST(Glass, GrenadeBreaksItAndFliesOn)
 	for (const char* name : {"Entities/FragGrenade", "Entities/FlashGrenade"})
 	{
 		pane.GetComponent<GlassStatus>()->SetStatus(GlassState::Original, false);
-		SceneObject& grenade = *engine::Template::Load(name).Instantiate();
-		grenade.SetPosition({0.0f, 0.2f, -3.0f});
-		grenade.GetComponent<GrenadeBullet>()->Activate();
-		grenade.GetComponent<engine::RigidBody>()->SetVelocity({0.0f, 2.0f, 12.0f});
-		RunSeconds(0.5);
+		EXPECT_GT(ThrowGrenade(name), 1.5f) << name;
 		EXPECT_EQ(pane.GetComponent<GlassStatus>()->GetStatus(), GlassState::Broken) << name;
-		EXPECT_GT(grenade.Position().Z, 1.5f) << name;
-		grenade.Destroy();
 	}
+}
+
+TEST(Grenade, FliesThroughTheSpaceThatIsKeptFreeForADrill)
+{
+	engine::Template::Load("Entities/g_drill").Instantiate();
+	EXPECT_GT(ThrowGrenade("Entities/FragGrenade"), 1.5f);
 }
 
 TEST(Randomizer, PicksAnItemByWeightAndTogglesItsObjects)
