@@ -94,6 +94,20 @@ bool BodyWorld::LayerDispatcher::needsCollision(const btCollisionObject* inA, co
 	return LayersMeet(SolidOf(*inA).Layers, SolidOf(*inB).Layers) && btCollisionDispatcher::needsCollision(inA, inB);
 }
 
+void BodyWorld::World::createPredictiveContacts(btScalar inStep)
+{
+	releasePredictiveContacts();
+	ScratchVector<btRigidBody*> bodies;
+	for (int i = 0; i < m_nonStaticRigidBodies.size(); ++i)
+	{
+		if (btRigidBody* body = m_nonStaticRigidBodies[i]; body->getRestitution() == 0.0f)
+		{
+			bodies->push_back(body);
+		}
+	}
+	createPredictiveContactsInternal(bodies->data(), static_cast<int>(bodies->size()), inStep);
+}
+
 // --- Colliders without a rigid body ---
 
 void BodyWorld::Update(ColliderProxy& ioProxy, BodyProxy* inBody, bool inIsReshaped)
@@ -221,6 +235,7 @@ void BodyWorld::PutIntoWorld(CollisionObject& ioObject, int inGroup)
 	object.setFriction(0.77f); // Bullet multiplies both: 0.6 for two objects
 	object.setRollingFriction(0.02f);
 	object.setSpinningFriction(0.02f);
+	object.setRestitution(1.0f); // multiplied as well; bodies set their own
 	const int mask = inGroup == MOVED_BY_PHYSICS ? MOVED_BY_PHYSICS | MOVED_BY_OTHERS : MOVED_BY_PHYSICS;
 	if (btRigidBody* body = ioObject.Body())
 	{
@@ -435,6 +450,7 @@ void BodyWorld::ApplySettings(BodyProxy& ioProxy)
 		return 1.0f - std::pow(std::max(1.0f - inDrag * STEP, 0.0f), 1.0f / STEP);
 	};
 	body->setDamping(toDamping(owner.Drag()), toDamping(owner.AngularDrag()));
+	body->setRestitution(owner.Bounciness());
 	body->setGravity(owner.UsesGravity() ? ToBullet(PhysicsWorld::GRAVITY) : btVector3(0.0f, 0.0f, 0.0f));
 	body->setLinearVelocity(ToBullet(owner.Velocity()));
 	body->setAngularVelocity(ToBullet(owner.AngularVelocity()));

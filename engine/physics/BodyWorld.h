@@ -101,6 +101,9 @@ private:
 	protected:
 		// Keeps the velocities of kinematic bodies, which SetMoving has computed.
 		void saveKinematicState(btScalar) override {}
+		// Leaves out bodies that bounce: such a contact slows them down before they touch anything, so that hardly any
+		// speed is left for the rebound.
+		void createPredictiveContacts(btScalar inStep) override;
 	};
 
 	BodyWorld();

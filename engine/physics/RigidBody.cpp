@@ -252,6 +252,7 @@ void RigidBody::Describe(TypeDescription& outType)
 	outType.Field("UsesGravity", &RigidBody::m_UsesGravity);
 	outType.Field("Drag", &RigidBody::m_Drag);
 	outType.Field("AngularDrag", &RigidBody::m_AngularDrag);
+	outType.Field("Bounciness", &RigidBody::m_Bounciness);
 	outType.Field("MaxAngularVelocity", &RigidBody::m_MaxAngularVelocity);
 }
 

@@ -41,6 +41,8 @@ public:
 	void SetDrag(float inDrag);
 	float AngularDrag() const { return m_AngularDrag; }
 	void SetAngularDrag(float inDrag);
+	// Coefficient of restitution: the fraction of its speed with which the body rebounds from the level, 0 to 1.
+	float Bounciness() const { return m_Bounciness; }
 	float MaxAngularVelocity() const { return m_MaxAngularVelocity; }
 	void SetMaxAngularVelocity(float inRadians);
 
@@ -83,6 +85,7 @@ private:
 	bool m_UsesGravity = true;
 	float m_Drag = 0.0f;
 	float m_AngularDrag = 0.05f;
+	float m_Bounciness = 0.0f;
 	float m_MaxAngularVelocity = 7.0f;
 	Vector3 m_Velocity; // while it cannot move: its initial velocity
 	Vector3 m_AngularVelocity;

@@ -199,6 +199,23 @@ TEST(Grenade, FliesThroughTheSpaceThatIsKeptFreeForADrill)
 	EXPECT_GT(ThrowGrenade("Entities/FragGrenade"), 1.5f);
 }
 
+TEST(Grenade, ReboundsFromAWallAtAnyDistance)
+{
+	SceneObject& wall = SceneObject::Create("Wall");
+	wall.AddComponent<engine::BoxCollider>().SetSize({4.0f, 4.0f, 0.2f});
+	constexpr float SPEED = 12.0f;
+	for (const float share : {0.0f, 0.25f, 0.5f, 0.75f}) // of a physics step
+	{
+		SceneObject& grenade = *engine::Template::Load("Entities/FragGrenade").Instantiate();
+		grenade.SetPosition({0.0f, 0.5f, -2.0f - share * SPEED * static_cast<float>(engine::Time::PHYSICS_STEP)});
+		grenade.GetComponent<GrenadeBullet>()->Activate();
+		grenade.GetComponent<engine::RigidBody>()->SetVelocity({0.0f, 0.0f, SPEED});
+		RunSeconds(0.3);
+		EXPECT_NEAR(grenade.GetComponent<engine::RigidBody>()->Velocity().Z, -0.3f * SPEED, 0.6f) << share;
+		grenade.Destroy();
+	}
+}
+
 TEST(Randomizer, PicksAnItemByWeightAndTogglesItsObjects)
 {
 	SceneObject& corner = *MakeTemplate("Corner", R"(<Object name="Corner">
