@@ -3,7 +3,7 @@ import numpy as np
 
 import streets
 from kit import *
-from modern import BLIND, COPPER, GLASS, LEAVES, OAK, SLATE, WHITE
+from modern import BLIND, COPPER, GLASS, LEAVES, OAK, SLATE, WHITE, planter
 
 EDGE = 32  # metres from the map's centre to its boundary
 ROAD, SLABS, PAVING = "Materials/Ground/Asphalt", "Materials/Ground/Slabs", "Materials/Ground/Paving"
@@ -25,6 +25,8 @@ def surroundings(level):
         put(tower, (side * 88, 0, -20), side * 90, width=34, height=15, wall=walls[number % 5], seed=number, floors=4)
         for z in (-25.2, -27, -28.8):
             put(streets.barrier, (side * 32.6, 0, z), 90, texels=6)
+        for z in (-22.1, -18.25, -14.4):  # close the plaza
+            put(planter, (side * 32.8, 0, z), 90, texels=6, seed=int(-z), width=3.5, depth=1.3, height=0.8, every=0.3, wall=WHITE.shade(0.9))
         ends = sorted((side * EDGE, side * 90))
         level.ground("Horizon", (ends[0], -30), (ends[1], -24), paint("#6a665f", 0.15), ROAD)
         level.ground("Horizon", (ends[0], -24), (ends[1], -12), paint("#a5a198", 0.3), SLABS)
@@ -34,6 +36,7 @@ def surroundings(level):
     for x in (-24.75, -8.25, 8.25, 24.75):  # the pillars at their corners touch, or black gaps would be between them
         level.house(tower, (x, 0, 30.3), out=0.3, width=16, height=12 + (number * 5) % 8, wall=walls[number % 5], seed=number, texels=4, is_near=True)
         number += 1
+    streets.closed_kerb(level, EDGE + 0.5, -30.2, 4, SLATE)
     streets.clouds(level, paint("#ffffff", glow=0.18), paint("#e2e2de", glow=0.15), CLOUDS)
     level.ground("Horizon", (-90, -64), (90, -30), paint("#b8b3a9", 0.2), PAVING)  # also visible between the houses
 

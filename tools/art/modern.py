@@ -142,7 +142,7 @@ def slats(model, width, height, gap=0.16, depth=0.07):
 def green_wall(model, width, height, seed=0):
     """A living wall in a frame. The pen is at the middle of its base."""
     draw = np.random.default_rng(seed)
-    model.box((0, height / 2, -0.04), (width, height, 0.12), SLATE, bevel=0.02)
+    model.box((0, height / 2, -0.045), (width, height, 0.13), SLATE, bevel=0.02)  # deeper than the fins of a wall
     columns, rows = int(width / 0.42), int(height / 0.34)
     for row in range(rows):
         for column in range(columns):
@@ -150,7 +150,7 @@ def green_wall(model, width, height, seed=0):
             y = (row + 0.5) * (height - 0.3) / rows + 0.15
             wide, tall = draw.uniform(0.24, 0.32), draw.uniform(0.24, 0.34)
             leaf = [(x - wide, y + tall * 0.1), (x - wide * 0.2, y + tall), (x + wide, y + tall * 0.3), (x + wide * 0.1, y - tall)]
-            model.flat(leaf, (LEAF, LIGHT_LEAF, LEAF.shade(0.75))[draw.integers(3)], -0.105 - (row + column % 2 * 0.5) * 0.004)
+            model.flat(leaf, (LEAF, LIGHT_LEAF, LEAF.shade(0.75))[draw.integers(3)], -0.115 - (row + column % 2 * 0.5) * 0.004)
 
 
 LEAVES = (LEAF.shade(0.8), LEAF, LIGHT_LEAF, LIGHT_LEAF.shade(1.12))

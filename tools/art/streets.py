@@ -142,6 +142,15 @@ def barrier(model, stripe=MARKING):
         model.box((x, 0.72, 0), (0.5, 0.14, 0.27), stripe)
 
 
+def closed_kerb(level, edge, z, crossing, color):
+    """Closes the far pavement of a street along x, from -edge to edge: a railing, and barriers at the zebra crossing."""
+    for begin, end in ((-edge, crossing - 2), (crossing + 2, edge)):
+        with level.pens("Horizon", ((begin + end) / 2, 0, z), texels=6) as (model,):
+            railing(model, end - begin, color, gap=0.4)
+    for x in (crossing - 1, crossing + 1):
+        level.put("Horizon", barrier, (x, 0, z), texels=6)
+
+
 def dumpster(model, color):
     model.slab([(-0.55, 0.16), (0.45, 0.16), (0.6, 1.1), (-0.6, 1.25)], 1.9, color, bevel=0.025, edge=color.shade(1.15))
     for x in (-0.6, 0, 0.6):
