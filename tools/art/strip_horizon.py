@@ -37,6 +37,7 @@ def surroundings(level):
         number += 1
     level.ground("Horizon", (-100, -33), (100, -30), paint("#9a9084", 0.2), PAVING)
     level.ground("Horizon", (-EDGE, 30), (EDGE, 30.4), PAVEMENT, PAVING, 0.006)  # between the pavement and the houses' fronts
+    streets.closed_kerb(level, EDGE + 0.5, -30.2, 10, TEAL)
     put(bus_stop, (-1, 0, -31.2), 180, texels=8)
     put(billboard, (-13, 8.6, -34.6), 180, texels=6)
     put(billboard, (41, 7.4, -9), 90, texels=6)
