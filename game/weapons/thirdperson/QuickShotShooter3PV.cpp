@@ -57,7 +57,9 @@ void QuickShotShooter3PV::MakeLoop()
 	}
 	m_AudioSourceLoop = AudioUtilities::CloneAudioSource(*m_MainAudioSource);
 	m_AudioSourceLoop->SetPlaysOnWake(false);
-	m_BaseFireRate = std::min(SLOWEST_RATE, m_ShootSound != nullptr ? m_ShootSound->Length() : SLOWEST_RATE);
+	const float length = m_ShootSound != nullptr ? m_ShootSound->Length() : SLOWEST_RATE;
+	m_BaseFireRate = std::min(SLOWEST_RATE, length);
+	m_LoopSeconds = m_FireRateOverride > 0.0f ? std::min(m_FireRateOverride, length) : m_BaseFireRate;
 }
 
 void QuickShotShooter3PV::HandleDisabled()
@@ -75,7 +77,7 @@ void QuickShotShooter3PV::SetUpSounds()
 	MakeLoop();
 	if (m_ShootSound != nullptr)
 	{
-		AudioUtilities::PrepareLooping(*m_AudioSourceLoop, *m_ShootSound, m_BaseFireRate, GetPitch());
+		AudioUtilities::PrepareLooping(*m_AudioSourceLoop, *m_ShootSound, m_LoopSeconds, GetPitch());
 	}
 	m_AudioSourceLoop->SetVolume(GetVolume());
 }
@@ -179,9 +181,9 @@ void QuickShotShooter3PV::StartFireSound()
 // The last loop plays to its end, and the rest of the shot's sound follows without a gap.
 void QuickShotShooter3PV::StopFireSound()
 {
-	const float passLeft = m_BaseFireRate - m_AudioSourceLoop->PlaybackTime();
+	const float passLeft = m_LoopSeconds - m_AudioSourceLoop->PlaybackTime();
 	m_AudioSourceLoop->SetLooping(false);
-	m_MainAudioSource->SetPlaybackTime(m_BaseFireRate);
+	m_MainAudioSource->SetPlaybackTime(m_LoopSeconds);
 	m_MainAudioSource->PlayScheduled(engine::AudioSource::ClockNow() + passLeft);
 }
 

@@ -42,6 +42,7 @@ private:
 
 	engine::Ref<engine::AudioSource> m_AudioSourceLoop;
 	float m_BaseFireRate = 0.1f;
+	float m_LoopSeconds = 0.1f; // as long as the time between two shots
 	int m_TaskID = 0;
 	TimeManipulation::TimedObjectNotCompensate m_NextAlloweFireTime;
 	float m_LastClipTime = 0.0f;

@@ -1,3 +1,5 @@
+#include "engine/audio/AudioClip.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/core/EnumNames.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/records/PlayerGameData.h"
@@ -101,6 +103,21 @@ TEST_F(ShooterTest, AutomaticGunsFireTenTimesASecondOrAtTheirOwnRate)
 	                          owner, R"(QuickShotShooter3PV m_WeaponID="M16" m_FireRateOverride="0.5")"),
 	                      1.9),
 	            4, 1);
+}
+
+TEST_F(ShooterTest, AutomaticGunSoundsAsFastAsItFires)
+{
+	const std::pair<const char*, float> cases[] = {{"-1", 0.1f}, {"0.0667", 0.0667f}, {"0.16", 0.16f}};
+	for (const auto& [pause, seconds] : cases)
+	{
+		auto& gun = PutGun<QuickShotShooter3PV>(PutHuman(Side::Team1, {}),
+		                                        R"(QuickShotShooter3PV m_WeaponID="M16" m_FireRateOverride=")" +
+		                                            std::string(pause) + '"');
+		const auto sources = gun.Holder().GetComponents<engine::AudioSource>();
+		const auto loop = std::ranges::find_if(sources, &engine::AudioSource::IsLooping);
+		ASSERT_NE(loop, sources.end());
+		EXPECT_NEAR((*loop)->Clip()->Length(), seconds, 0.001f);
+	}
 }
 
 // Dead characters are hidden when they get the guns for their respawn.
