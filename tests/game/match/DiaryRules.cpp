@@ -108,6 +108,19 @@ Faults OpeningLineIsNotCutOff(const Diary& inDiary)
 	return faults;
 }
 
+Faults RespawnLinesAreOnlySaidInRounds(const Diary& inDiary)
+{
+	Faults faults;
+	for (const Entry& entry : Select(inDiary, "", "says", "/Respawn_"))
+	{
+		if (entry.State != ROUNDS[0] && entry.State != ROUNDS[1])
+		{
+			faults.push_back(Describe(entry));
+		}
+	}
+	return faults;
+}
+
 Faults HurryUpIsShownOnceInTheLastHalfMinute(const Diary& inDiary)
 {
 	Faults faults;
@@ -445,6 +458,7 @@ void ExpectDiaryToFollowTheRules(const std::vector<std::string>& inDiary, const 
 	const std::map<std::string, Faults> found = {
 	    {"last minute is announced once per round", LastMinuteIsAnnouncedOncePerRound(diary)},
 	    {"opening line is not cut off", OpeningLineIsNotCutOff(diary)},
+	    {"respawn lines are only said in rounds", RespawnLinesAreOnlySaidInRounds(diary)},
 	    {"hurry up is shown once in the last half minute", HurryUpIsShownOnceInTheLastHalfMinute(diary)},
 	    {"rounds are seen in first person", RoundsAreSeenInFirstPerson(diary)},
 	    {"countdown precedes each round", CountdownPrecedesEachRound(diary)},

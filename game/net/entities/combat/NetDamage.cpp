@@ -12,6 +12,8 @@
 #include "game/characters/records/NetworkingEventSupport.h"
 #include "game/fx/impacts/SoundParticleManager.h"
 #include "game/hud/markers/IndicatorManagerHUD.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/modes/GameModeBase.h"
 #include "game/net/schema/CharacterStates.h"
 #include "game/net/schema/CombatEvents.h"
 #include "game/weapons/bullets/BulletHitManager.h"
@@ -118,7 +120,9 @@ void NetStateUtils::HandleSPHPChange(const IB_HumanState& inState, HumanStatus& 
 		{
 			inMask->Restart();
 		}
-		if (chatter != nullptr)
+		// After a round, all dead players come back for the results.
+		const GameModeBase* mode = GameManager::CurrentGameMode();
+		if (chatter != nullptr && (mode == nullptr || mode->IsRound()))
 		{
 			chatter->PlayOnSelf(ChatterType::Respawn, false, PlayerCharacter::Unknown);
 		}
