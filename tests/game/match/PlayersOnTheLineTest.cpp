@@ -236,6 +236,7 @@ struct Passage
 };
 constexpr Passage PASSAGES[] = {
     {"steel door", {46.0f, 0.0f, 78.0f}, {0.0f, 0.0f, -1.0f}},
+    {"outer edge of a glass door", {56.9f, 0.0f, 46.0f}, {0.0f, 0.0f, 1.0f}},
     {"pane", {48.0f, 0.0f, 48.0f}, {1.0f, 0.0f, 0.0f}},
 };
 constexpr float RUN_UP = 5.0f; // metres
