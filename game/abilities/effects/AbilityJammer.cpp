@@ -3,10 +3,12 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"
+#include "engine/core/Time.h"
 #include "engine/net/Connection.h"
 #include "engine/net/NetEntity.h"
 #include "engine/net/Network.h"
 #include "game/ai/framework/HumanBrain.h"
+#include "game/ai/nodes/combat/ShootNodes.h"
 #include "game/backend/title/TitleRecords.h"
 #include "game/characters/records/NetworkingEventSupport.h"
 #include "game/characters/records/PlayerGameData.h"
@@ -114,7 +116,12 @@ void AbilityJammer3PV::UseAbility(const AbilityUse& inUse)
 
 engine::Task AbilityJammer3PV::Beep(float inDuration)
 {
+	const double end = engine::Time::Now() + inDuration;
 	m_BeepAudioSource->Play();
-	co_await engine::Seconds(inDuration);
+	// The end of the round ends the jam, too.
+	while (engine::Time::Now() < end && DesireSoldierAttackShoot::GameStateAllowsShooting())
+	{
+		co_await engine::NextFrame();
+	}
 	m_BeepAudioSource->Stop();
 }
