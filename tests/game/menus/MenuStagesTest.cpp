@@ -122,6 +122,20 @@ TEST_F(MenuStagesTest, BuildIsShownInItsPose)
 	EXPECT_THAT(m_Log.Complaints(), IsEmpty());
 }
 
+TEST_F(MenuStagesTest, CharacterAppearsInItsPose)
+{
+	ShowBuild("Heister7", 2);
+	const SceneObject* body = nullptr;
+	for (int i = 0; i < 60 && (body == nullptr || body->LocalPosition() != Vector3()); ++i)
+	{
+		RunFrame();
+		body = Find("Build")->Children().empty() ? nullptr : Find("Build")->Children().front();
+	}
+	ASSERT_NE(body, nullptr);
+	ASSERT_TRUE(Holds(*body, "Menu_M16"));
+	EXPECT_EQ(body->GetComponent<engine::Animator>()->CurrentState(0).NameHash, engine::AnimationHash("Raised"));
+}
+
 TEST_F(MenuStagesTest, TurntableRotatesToEitherSide)
 {
 	Characters().LoadoutEnter();

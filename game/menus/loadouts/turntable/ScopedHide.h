@@ -3,12 +3,12 @@
 #include "engine/core/SceneObject.h"
 
 // RAII: moves an object out of view while it is being assembled. It stays active, because texture loading and animators
-// need that.
+// need that. Returns it in its final pose, without the transition to it.
 class ScopedHide
 {
 public:
 	explicit ScopedHide(engine::Ref<engine::SceneObject> outObject) : m_Object(std::move(outObject)) { Move(HEIGHT); }
-	~ScopedHide() { Move(-HEIGHT); }
+	~ScopedHide();
 	ScopedHide(const ScopedHide&) = delete;
 	ScopedHide& operator=(const ScopedHide&) = delete;
 
