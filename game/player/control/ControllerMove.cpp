@@ -362,6 +362,7 @@ engine::Task ControllerMove::FadeOutSound(int inId)
 	co_await FadeBreathing(inId, 0.0f);
 	if (inId == m_SprintSoundFadeTaskID && m_MovingParameters.m_BreathingAudioSource)
 	{
+		m_MovingParameters.m_BreathingAudioSource->SetVolume(0.0f);
 		m_MovingParameters.m_BreathingAudioSource->Stop();
 	}
 }
@@ -375,7 +376,7 @@ engine::Task ControllerMove::FadeBreathing(int inId, float inTarget)
 	}
 	const TimeManipulation::TimedObjectNotCompensate fade(BREATHING_FADE);
 	const float start = source->Volume();
-	while (inId == m_SprintSoundFadeTaskID && source && fade > engine::Time::Now())
+	while (inId == m_SprintSoundFadeTaskID && source && fade > engine::Time::Now() && !m_PlayerStatus.IsDeath())
 	{
 		source->SetVolume(engine::Lerp(start, inTarget, fade.Normalized01()));
 		co_await engine::NextFrame();

@@ -6,6 +6,7 @@
 #include "engine/audio/NullAudioDevice.h"
 #include "engine/audio/SoundEvent.h"
 #include "engine/core/EnumNames.h"
+#include "engine/core/Resources.h"
 #include "engine/core/Time.h"
 #include "engine/maths/Scalar.h"
 #include "engine/render/Camera.h"
@@ -384,6 +385,20 @@ TEST(FirstPersonTest, ExhaustionReloadingAndBagsPreventSprinting)
 	data.SetIsCarryingBag(true);
 	RunSeconds(2.0);
 	EXPECT_FALSE(sprints());
+}
+
+TEST(FirstPersonTest, DeadPlayersStopPanting)
+{
+	FirstPersonScene scene;
+	scene.Spawn(WeaponID::M16);
+	auto& breath = *scene.Player->Find("Breath")->GetComponent<engine::AudioSource>();
+	breath.SetClip(engine::Resources::Load<engine::AudioClip>("Sounds/Weapons/dry"));
+	scene.Input.Press(KeyCode::W, 3.0).Press(KeyCode::LeftShift, 3.0);
+	RunSeconds(2.5);
+	EXPECT_TRUE(breath.IsPlaying());
+	scene.Player->GetComponent<PlayerStatus>()->DoDamage(5000.0f, DestructionDefs::DamageType::Script, nullptr);
+	RunSeconds(0.2);
+	EXPECT_FALSE(breath.IsPlaying());
 }
 
 TEST(FirstPersonTest, FiringAndWalkingReduceAccuracyAndAimingImprovesIt)
