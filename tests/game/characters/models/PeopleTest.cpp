@@ -1,6 +1,7 @@
 #include "game/characters/models/AssetLoader_3pvModel.h"
 
 #include "engine/animation/AnimatorController.h"
+#include "engine/core/EnumNames.h"
 #include "engine/core/Scene.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
@@ -174,20 +175,26 @@ TEST_F(PeopleTest, DyingCharacterBecomesARagdollAndStandsUpOnRespawn)
 
 TEST_F(PeopleTest, CharacterDyingInACrouchDoesNotStandUpFirst)
 {
-	SceneObject& model = Dress(PlayerCharacter::Marlow, MaskDefs::MaskID::None);
-	auto& animator = *model.GetComponent<engine::Animator>();
-	animator.SetBool("Crouch", true);
-	RunSeconds(1.0);
-	const float height = PlaceOf(model, engine::BodyBone::Hips).Y;
-	animator.SetBool("Death", true);
-	Status().DoDamage(Status().ActualHP() + 1.0f, DamageType::ShotBig, nullptr);
-	float highest = 0.0f;
-	for (int i = 0; i < 45; ++i)
+	// The first becomes a ragdoll at once, the second plays a death animation before.
+	for (const DamageType cause : {DamageType::ShotBig, DamageType::Fire})
 	{
+		SceneObject& model = Dress(PlayerCharacter::Marlow, MaskDefs::MaskID::None);
+		auto& animator = *model.GetComponent<engine::Animator>();
+		animator.SetBool("Crouch", true);
+		RunSeconds(1.0);
+		const float height = PlaceOf(model, engine::BodyBone::Hips).Y;
+		animator.SetBool("Death", true);
+		Status().DoDamage(Status().ActualHP() + 1.0f, cause, nullptr);
+		float highest = 0.0f;
+		for (int i = 0; i < 45; ++i)
+		{
+			RunFrame();
+			highest = std::max(highest, PlaceOf(model, engine::BodyBone::Hips).Y);
+		}
+		EXPECT_LT(highest, height + 0.05f) << engine::EnumName(cause);
+		m_Player->Destroy();
 		RunFrame();
-		highest = std::max(highest, PlaceOf(model, engine::BodyBone::Hips).Y);
 	}
-	EXPECT_LT(highest, height + 0.05f);
 }
 
 // A heavy unit may turn back in the frame of its death, which hides its body.
