@@ -197,6 +197,28 @@ TEST_F(PeopleTest, CharacterDyingInACrouchDoesNotStandUpFirst)
 	}
 }
 
+TEST_F(PeopleTest, HandsOfARunningCharacterDoNotJumpAwayFromTheMask)
+{
+	SceneObject& model = Dress(PlayerCharacter::Marlow, MaskDefs::MaskID::None);
+	auto& animator = *model.GetComponent<engine::Animator>();
+	animator.SetBool("Unarmed", true);
+	for (const float speed : {1.0f, 6.0f})
+	{
+		animator.SetFloat("Speed", speed);
+		animator.SetInteger("POI", 3);
+		RunSeconds(1.7);
+		animator.SetInteger("POI", 0);
+		Vector3 last = PlaceOf(model, engine::BodyBone::LeftHand);
+		for (int frame = 0; frame < 20; ++frame)
+		{
+			RunFrame();
+			const Vector3 next = PlaceOf(model, engine::BodyBone::LeftHand);
+			EXPECT_LT(engine::Distance(next, last), 0.16f) << speed;
+			last = next;
+		}
+	}
+}
+
 // A heavy unit may turn back in the frame of its death, which hides its body.
 TEST_F(PeopleTest, CharacterHiddenWhileDyingBecomesARagdollAtItsNextDeath)
 {
