@@ -88,7 +88,7 @@ void UiElement::HandleStarted()
 	}
 	else if (m_IsShownAtStart && !m_Animation.IsAlive())
 	{
-		Play(m_In, true, false, [this] { OnShown(); });
+		Play(m_In, true, false, 0.0f, [this] { OnShown(); });
 	}
 }
 
@@ -139,6 +139,7 @@ void UiElement::Show(bool inIsAtOnce)
 		return;
 	}
 	m_IsVisible = true;
+	const float opacity = m_Animation.IsAlive() ? GroupOf(Holder()).Alpha() : 0.0f;
 	ReadPose();
 	// Undoes what the hide animation has changed.
 	ShowPose(m_Out, [](const UiAnimation&) { return 0.0f; });
@@ -149,7 +150,7 @@ void UiElement::Show(bool inIsAtOnce)
 	UiAction::RunAll(m_ShowBegan);
 	if (m_IsVisible)
 	{
-		Play(m_In, true, inIsAtOnce, [this] {
+		Play(m_In, true, inIsAtOnce, opacity, [this] {
 			OnShown();
 			UiAction::RunAll(m_Shown);
 		});
@@ -163,6 +164,7 @@ void UiElement::Hide(bool inIsAtOnce, bool inDisables)
 		return;
 	}
 	m_IsVisible = false;
+	const float opacity = m_Animation.IsAlive() ? GroupOf(Holder()).Alpha() : 1.0f;
 	// Blocks further clicks, such as a second one on the same button.
 	GroupOf(Holder()).SetClosing(true);
 	StopLoop();
@@ -170,7 +172,7 @@ void UiElement::Hide(bool inIsAtOnce, bool inDisables)
 	UiAction::RunAll(m_HideBegan);
 	if (!m_IsVisible)
 	{
-		Play(m_Out, false, inIsAtOnce, [this, inDisables] {
+		Play(m_Out, false, inIsAtOnce, opacity, [this, inDisables] {
 			EndHiding(inDisables);
 			OnHidden();
 			UiAction::RunAll(m_Hidden);
@@ -188,15 +190,21 @@ void UiElement::EndHiding(bool inDisables)
 	}
 }
 
-void UiElement::Play(const UiAnimations& inAnimations, bool inIsComing, bool inIsAtOnce, std::function<void()> inEnd)
+void UiElement::Play(const UiAnimations& inAnimations, bool inIsComing, bool inIsAtOnce, float inOpacity,
+                     std::function<void()> inEnd)
 {
 	m_Animation.Stop();
 	const float total = inIsAtOnce ? 0.0f : inAnimations.TotalSeconds();
-	const auto show = [this, &inAnimations, inIsComing](float inSeconds) {
+	const auto show = [this, &inAnimations, inIsComing, inOpacity](float inSeconds) {
 		ShowPose(inAnimations, [=](const UiAnimation& inAnimation) {
 			const float part = PartAt(inAnimation, inSeconds);
 			return inIsComing ? 1.0f - part : part;
 		});
+		if (inAnimations.Fade.IsEnabled)
+		{
+			CanvasGroup& group = GroupOf(Holder());
+			group.SetAlpha(inIsComing ? Lerp(inOpacity, 1.0f, group.Alpha()) : inOpacity * group.Alpha());
+		}
 	};
 	if (total <= 0.0f)
 	{

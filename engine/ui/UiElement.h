@@ -107,7 +107,9 @@ private:
 
 	void HideAnimated() { Hide(); }
 	void ReadPose();
-	void Play(const UiAnimations& inAnimations, bool inIsComing, bool inIsAtOnce, std::function<void()> inEnd);
+	// Fades from inOpacity on. It is what an interrupted animation has reached; otherwise the element would flash.
+	void Play(const UiAnimations& inAnimations, bool inIsComing, bool inIsAtOnce, float inOpacity,
+	          std::function<void()> inEnd);
 	// `inPart` returns each animation's progress: 0 when shown, 1 when hidden.
 	void ShowPose(const UiAnimations& inAnimations, const std::function<float(const UiAnimation&)>& inPart);
 	Vector2 WayOut(const UiAnimation& inMove);

@@ -128,6 +128,26 @@ TEST_F(UiManagerTest, LastRequestWinsWhenShowAndHideOverlap)
 	UiManager::Show("Nobody");
 }
 
+TEST_F(UiManagerTest, InterruptedFadeContinuesFromItsOpacity)
+{
+	Show(
+	    R"(<Object name="Page"><UiRect/><UiElement><In><Fade IsEnabled="true" Seconds="0.4"/></In><Out><Fade IsEnabled="true" Seconds="0.4"/></Out></UiElement></Object>)");
+	const auto opacity = [this] { return Get<CanvasGroup>("Page").Alpha(); };
+	UiManager::Show("Page");
+	UiManager::Hide("Page");
+	EXPECT_EQ(opacity(), 0.0f) << "a page that was never seen flashes";
+	UiManager::Show("Page");
+	RunSeconds(0.2);
+	const float reached = opacity();
+	EXPECT_LT(reached, 0.9f);
+	UiManager::Hide("Page");
+	EXPECT_EQ(opacity(), reached);
+	RunFrame();
+	EXPECT_LE(opacity(), reached);
+	UiManager::Show("Page");
+	EXPECT_GT(opacity(), 0.1f) << "it vanishes before it fades in again";
+}
+
 TEST_F(UiManagerTest, ButtonsReportTheirNamesUnlessClicksAreDisabled)
 {
 	Show(
