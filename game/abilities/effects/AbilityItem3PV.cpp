@@ -3,6 +3,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/core/Fields.h"
+#include "game/characters/health/HumanStatus.h"
 #include "game/characters/models/AssetLoader_3pvModel.h"
 #include "game/characters/records/BasicBrain.h"
 #include "game/weapons/holders/Weapon3PVManipulatorWithLoader.h"
@@ -68,7 +69,9 @@ engine::Task AbilityItem3PV::ShowItem(engine::Ref<engine::SceneObject> inItem)
 	// Players lower their gun first, bots keep it in the other hand.
 	SetFlag(animator.Get(), "Holster", Lateness() > 0.0f);
 	co_await engine::Seconds(m_ShowAfter - Lateness());
-	if (inItem)
+	const auto* status = m_Source ? m_Source->GetComponent<HumanStatus>() : nullptr;
+	const bool isDead = status != nullptr && status->IsDeath();
+	if (inItem && !isDead)
 	{
 		SetFlag(animator.Get(), m_AnimatorFlag, true);
 		inItem->SetActive(true);

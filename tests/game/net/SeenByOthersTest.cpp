@@ -595,3 +595,36 @@ TEST(SeenByOthersTest, PlayerKilledInAJumpFallsToTheGround)
 	});
 	processes.Run();
 }
+
+TEST(SeenByOthersTest, PlayerKilledBeforeAnInjectionDoesNotInjectWhileFalling)
+{
+	Processes processes(Pace::Lockstep);
+	processes.Add("server", [](Board& outBoard) {
+		PlacedMatch::RunUntilPlaced(outBoard, 2, AbilityType::HealSelf, {.Cooldown = 1, .Amount = 80});
+		const engine::SceneObject& anna = *FindBody("Anna");
+		auto& status = *anna.GetComponent<PlayerStatus>();
+		status.SetHPDoDamage(status.ActualHP() - 60.0f);
+		RunFrames(4.0); // until all weapons are loaded everywhere
+		outBoard.Write("placed", "");
+		const auto& hands = *anna.GetComponentInChildren<WeaponSelector>();
+		ASSERT_TRUE(RunFramesUntil([&] { return hands.IsChangingWeapon(); }, 10.0));
+		status.ForceDeath(-1.0f, DamageType::Script, nullptr);
+		Await(outBoard, "done");
+	});
+	processes.AddHelper("Anna", [](Board& outBoard) {
+		ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna");
+		Await(outBoard, "placed");
+		client.Hold(engine::KeyCode::F);
+		RunFrames(200.0);
+	});
+	processes.Add("Boris", [](Board& outBoard) {
+		PlacedMatch::Join(outBoard, "Boris");
+		Await(outBoard, "placed");
+		const engine::SceneObject& anna = *FindBody("Anna");
+		const auto& status = *anna.GetComponent<HumanStatus>();
+		ASSERT_TRUE(RunFramesUntil([&] { return status.IsDeath(); }, 10.0));
+		EXPECT_FALSE(RunFramesUntil([&] { return ShownAnimator(anna).GetBool("MediShot"); }, 1.0));
+		outBoard.Write("done", "");
+	});
+	processes.Run();
+}
