@@ -53,8 +53,8 @@ constexpr float FLAT = 0.9f;
 void SayLaunching()
 {
 	PlayerChatterManager* chatter = PlayerChatterManager::Instance();
-	// The server's copy of the hands throws as well, but silently.
-	if (chatter != nullptr && !NetworkingUtilities::IsServer())
+	// The server's copy of the hands throws as well, but silently. Players who die during the throw only scream.
+	if (chatter != nullptr && !NetworkingUtilities::IsServer() && !PlayerGameData::IsCurrentClientDead())
 	{
 		chatter->PlayOnSelf(ChatterType::LaunchingGrenade, true, PlayerDefs::PlayerCharacter::Unknown);
 	}
