@@ -421,6 +421,25 @@ TEST_F(OwnBrainTest, BotNeedsAReactionTimeBeforeFiring)
 	EXPECT_GE(engine::Time::Now() - seen, 0.1);
 }
 
+TEST_F(OwnBrainTest, BotDoesNotShootWhileItVaults)
+{
+	Begin(R"(<Behavior Type="Selector">
+		<Desire Type="SoldierAttackShoot" ParameterDesireValueBase="20" ParameterDesireValueWhileAttacking="42"><Behavior Type="SoldierAttackShoot"/></Desire>
+		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="Empty"/></Desire>
+	</Behavior>)");
+	PutBot();
+	engine::SceneObject& enemy = PutEnemy({0.0f, 0.1f, 8.0f});
+	HumanMemory& memory = MindOf(*m_Bot).HumanMemory();
+	const auto fires = [&] {
+		memory.Targets.RecommendedTarget = MindOf(enemy);
+		return memory.HumanResources->AttackShoot.GetValue();
+	};
+	ASSERT_TRUE(RunUntil(fires, 5.0));
+	memory.Script.IsBarAnimationRunning = true;
+	EXPECT_TRUE(RunUntil([&] { return !fires(); }, 0.5));
+	EXPECT_FALSE(RunUntil(fires, 1.5));
+}
+
 TEST_F(OwnBrainTest, BotInCoverShootsAtAnEnemyBesideTheCover)
 {
 	Begin(R"(<Behavior Type="Selector">

@@ -55,7 +55,9 @@ bool DesireSoldierAttackShoot::GameStateAllowsShooting()
 
 bool DesireSoldierAttackShoot::CanShoot()
 {
-	if (Resources() == nullptr || Resources()->IsReactingOnFlash.GetValue())
+	// While a character vaults over a bar, its gun points at the ground.
+	if (Resources() == nullptr || Resources()->IsReactingOnFlash.GetValue() ||
+	    m_HumanMemory.Script.IsBarAnimationRunning)
 	{
 		return false;
 	}
