@@ -226,6 +226,11 @@ void DesireMoveToCover::UpdateCoverState()
 		m_Found = {};
 		m_PauseUntil = m_PauseAtLeastUntil = 0.0;
 	}
+	// The choice may be seconds old, and the soldier somewhere else by now.
+	if (!m_IsGoing && m_Found.Cover && (m_HumanMemory.Script.IsBarAnimationRunning || !IsWorthGoingTo(*m_Found.Cover)))
+	{
+		m_Found = {};
+	}
 	// Leaning moves the body away from the cover's position and back.
 	const GroundCover* const place = m_Actual.Cover ? targets.RecommendedCover.Value().Get() : nullptr;
 	const bool isLeaning = resources.LeanPose.GetValue() != EnemyDefs::LeanPose::None ||
@@ -427,7 +432,8 @@ void DesireMoveToCover::SearchPaths()
 void DesireMoveToCover::HandlePathsCompleted(const MultiTargetPathSearch::Paths& inPaths)
 {
 	m_IsSearching = false;
-	const int best = m_IsGoing ? -1 : GetBestPathIndex(inPaths);
+	// During a vault, the paths may begin on either side of the bar.
+	const int best = m_IsGoing || m_HumanMemory.Script.IsBarAnimationRunning ? -1 : GetBestPathIndex(inPaths);
 	if (best < 0)
 	{
 		return;
@@ -458,12 +464,18 @@ bool DesireMoveToCover::IsFree(const Cover& inCover) const
 int DesireMoveToCover::GetBestPathIndex(const MultiTargetPathSearch::Paths& inPaths)
 {
 	constexpr float COST_OF_A_POINT = 900.0f;
+	constexpr float AT_BAR = 4.0f; // metres
+	// Otherwise soldiers would vault over a bar and back again.
+	const Vector3& landing = m_HumanMemory.Script.BarEndPosition;
+	const bool hasVaulted =
+	    !(landing == Vector3::Zero()) && engine::Distance(landing, RootPositionOf(m_HumanMemory)) < AT_BAR;
 	int best = -1;
 	for (std::size_t i = 0; i < m_CachedResults.size(); ++i)
 	{
 		CoverSearch::CoverSearchResult& result = m_CachedResults[i];
 		const auto index = static_cast<std::size_t>(result.m_PathIndex);
-		if (index >= inPaths.size() || inPaths[index]->HasError || !result.m_Cover)
+		if (index >= inPaths.size() || inPaths[index]->HasError || !result.m_Cover ||
+		    (hasVaulted && !inPaths[index]->Links.empty()))
 		{
 			continue;
 		}

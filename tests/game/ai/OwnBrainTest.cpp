@@ -169,6 +169,31 @@ TEST_F(OwnBrainTest, TutorialBotTakesNoCoverOutsideItsArea)
 	EXPECT_TRUE(RunUntil(isInCover, 30.0)) << m_Bot->Position().X;
 }
 
+TEST_F(OwnBrainTest, BotDoesNotRunBackToACoverChosenElsewhere)
+{
+	Begin(R"(<Behavior Type="Selector">
+		<Desire Type="HitReaction" ParameterDesireValueBase="700" ParameterDesireValueWhileReaction="700"><Behavior Type="HitReaction"/></Desire>
+		<Desire Type="MoveToCover" ParameterDesireValue="30"><Behavior Type="MoveToCover"/></Desire>
+		<Desire Type="Constant" ParameterDesireValue="1"><Behavior Type="Empty"/></Desire>
+	</Behavior>)");
+	PutBot();
+	engine::SceneObject& enemy = PutEnemy({-4.0f, 0.1f, 17.0f});
+	HumanMemory& memory = MindOf(*m_Bot).HumanMemory();
+	auto& isHeldUp = static_cast<ResourceReadOnlyInstance<bool>&>(memory.HumanResources->IsTakingHits);
+	const auto goesToCover = [&] {
+		memory.Targets.RecommendedTarget = MindOf(enemy);
+		return memory.Targets.RecommendedCover.Value().Get() != nullptr;
+	};
+	isHeldUp.SetValue(true);
+	m_Bot->SetPosition({-5.0f, 0.1f, 3.0f});
+	ASSERT_FALSE(RunUntil(goesToCover, 3.0)) << "it only chooses one";
+	m_Bot->SetPosition({-5.0f, 0.1f, -25.0f});
+	isHeldUp.SetValue(false);
+	EXPECT_FALSE(RunUntil(goesToCover, 2.0));
+	m_Bot->SetPosition({-5.0f, 0.1f, 3.0f});
+	EXPECT_TRUE(RunUntil(goesToCover, 2.0));
+}
+
 TEST_F(OwnBrainTest, BotHoldsItsFireInRookieGames)
 {
 	Begin(R"(<Behavior Type="Selector">
