@@ -18,7 +18,7 @@ namespace
 {
 const engine::Registration<PlayerChatterManager> PLAYER_CHATTER_MANAGER_REGISTRATION("PlayerChatterManager");
 
-// Until its clip has been loaded, a call for help isn't found among the playing lines.
+// Until its clip has been loaded, a cry isn't found among the playing lines.
 constexpr double SECONDS_TO_BEGIN = 0.5;
 
 // Comments on the match, as opposed to the character's own situation.
@@ -61,10 +61,10 @@ void PlayerChatterManager::PlayOnSelf(ChatterType inType, bool inSendToOthers, P
 		inCharacter = player->CurrentCharacter();
 	}
 	engine::SceneObject* const body = player != nullptr ? &player->Holder() : nullptr;
-	// Otherwise each further hit or remark would interrupt a call for help.
-	if (body == nullptr || IsMatchAnnouncement(inType) || !IsCallingForHelp(*body))
+	// Otherwise each further hit or remark would interrupt a cry.
+	if (body == nullptr || IsMatchAnnouncement(inType) || !IsCrying(*body))
 	{
-		m_LastCallForHelp = inType == ChatterType::AlmostDead ? engine::Time::Now() : m_LastCallForHelp;
+		m_LastCry = inType == ChatterType::AlmostDead ? engine::Time::Now() : m_LastCry;
 		PlayerChatter::Play(inType, inCharacter, body, AudioGroup::SpeechFPV);
 	}
 	if (inSendToOthers)
@@ -73,15 +73,17 @@ void PlayerChatterManager::PlayOnSelf(ChatterType inType, bool inSendToOthers, P
 	}
 }
 
-bool PlayerChatterManager::IsCallingForHelp(const engine::SceneObject& inPlayer) const
+bool PlayerChatterManager::IsCrying(const engine::SceneObject& inPlayer) const
 {
-	return (m_LastCallForHelp >= 0.0 && engine::Time::Now() < m_LastCallForHelp + SECONDS_TO_BEGIN) ||
-	       PlayerChatter::IsLineOf(ChatterType::AlmostDead, PlayerChatter::PresentLine(inPlayer));
+	const std::string line = PlayerChatter::PresentLine(inPlayer);
+	return (m_LastCry >= 0.0 && engine::Time::Now() < m_LastCry + SECONDS_TO_BEGIN) ||
+	       PlayerChatter::IsLineOf(ChatterType::AlmostDead, line) || PlayerChatter::IsLineOf(ChatterType::Death, line);
 }
 
 void PlayerChatterManager::Play(ChatterType inType, PlayerCharacter inCharacter, engine::SceneObject& inPlayer,
                                 bool inSendToOthers)
 {
+	m_LastCry = inType == ChatterType::Death ? engine::Time::Now() : m_LastCry;
 	PlayerChatter::Play(inType, inCharacter, &inPlayer, AudioGroup::SpeechFPV);
 	if (inSendToOthers && NetworkingUtilities::IsServer())
 	{

@@ -25,8 +25,8 @@ public:
 	void HandleCreated() override;
 
 private:
-	bool IsCallingForHelp(const engine::SceneObject& inPlayer) const;
+	bool IsCrying(const engine::SceneObject& inPlayer) const; // for help, or while dying
 
-	double m_LastCallForHelp = -1.0;
+	double m_LastCry = -1.0;
 	static inline engine::Ref<PlayerChatterManager> s_Instance;
 };

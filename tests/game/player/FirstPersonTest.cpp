@@ -17,8 +17,11 @@
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/framework/HumanBrain_Component.h"
 #include "game/ai/framework/TeamAIManager.h"
+#include "game/characters/appearance/PlayerChatterManager.h"
 #include "game/characters/health/ObjectStatus.h"
 #include "game/characters/health/PlayerStatus.h"
+#include "game/characters/voice/PlayerChatter.h"
+#include "game/characters/voice/SpeechManager.h"
 #include "game/fx/bodies/OutlineCamera.h"
 #include "game/player/control/PlayerController.h"
 #include "game/player/shooters/ReloaderBase.h"
@@ -399,6 +402,22 @@ TEST(FirstPersonTest, DeadPlayersStopPanting)
 	scene.Player->GetComponent<PlayerStatus>()->DoDamage(5000.0f, DestructionDefs::DamageType::Script, nullptr);
 	RunSeconds(0.2);
 	EXPECT_FALSE(breath.IsPlaying());
+}
+
+TEST(FirstPersonTest, RemarksDontInterruptTheDeathCry)
+{
+	FirstPersonScene scene;
+	scene.Spawn(WeaponID::M16);
+	engine::SceneObject& voices = engine::SceneObject::Create("Voices");
+	voices.AddComponent<SpeechManager>();
+	auto& chatter = voices.AddComponent<PlayerChatterManager>();
+	chatter.Play(ChatterType::Death, PlayerDefs::PlayerCharacter::Marlow, *scene.Player, false);
+	for (int i = 0; i < 2; ++i)
+	{
+		chatter.PlayOnSelf(ChatterType::LaunchingGrenade, false, PlayerDefs::PlayerCharacter::Marlow);
+		RunSeconds(0.6);
+		EXPECT_TRUE(PlayerChatter::IsLineOf(ChatterType::Death, PlayerChatter::PresentLine(*scene.Player)));
+	}
 }
 
 TEST(FirstPersonTest, FiringAndWalkingReduceAccuracyAndAimingImprovesIt)
