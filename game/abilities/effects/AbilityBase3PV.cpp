@@ -1,5 +1,6 @@
 #include "game/abilities/effects/AbilityBase3PV.h"
 
+#include "engine/animation/Animator.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/EnumNames.h"
@@ -11,6 +12,7 @@
 #include "game/core/scene/Extensions.h"
 #include "game/core/scene/PseudoObjectLinker.h"
 #include "game/fx/audio/AudioMixerController.h"
+#include "game/net/entities/combat/ThirdPersonWeapon.h"
 
 using engine::SceneObject;
 
@@ -171,6 +173,19 @@ engine::Task AbilityWithHandAnimation3PV::Execute(AbilityUse inUse)
 	co_await engine::Seconds(m_ExecuteAfter - Lateness());
 	ShowInHand(m_HandParticle2, inUse.AbilityHand.Get());
 	AbilityBase3PV::UseAbility(inUse);
+}
+
+void AbilitySentryGun3PV::UseAbility(const AbilityUse& inUse)
+{
+	constexpr int THROW_SENTRY_GUN = 3;
+	constexpr float SECONDS_TO_BEGIN = 0.2f;
+	AbilityWithHandAnimation3PV::UseAbility(inUse);
+	if (const SceneObject* root = inUse.Source->Memory().RootTransform.Get())
+	{
+		StartTask(NetStateUtils::SwitchAnimatorIntegerProperty(root->GetComponentInChildren<engine::Animator>(),
+		                                                       engine::AnimationHash("Ability"), THROW_SENTRY_GUN,
+		                                                       SECONDS_TO_BEGIN, 0));
+	}
 }
 
 void AbilityWithHandAnimation3PV::ApplyEffectToEnemies(const std::vector<DistanceInfo>& inEnemies) const

@@ -116,4 +116,6 @@ class AbilityHeal3PV final : public AbilityWithHandAnimation3PV
 
 class AbilitySentryGun3PV final : public AbilityWithHandAnimation3PV
 {
+public:
+	void UseAbility(const AbilityUse& inUse) override;
 };

@@ -219,7 +219,7 @@ const AbilityCase CASES[] = {
     {AbilityType::SentryGun,
      {.Duration = 25, .Cooldown = 3, .Range = 20, .Damage = 14},
      "Boris",
-     [] { return engine::FindComponent<SentryGunProjectile>() != nullptr; }},
+     [] { return engine::FindComponent<SentryGunProjectile>() != nullptr && HasFlag("Ability"); }}, // throws it
     {AbilityType::Bulldozer,
      {.Duration = 4, .Cooldown = 3, .Amount = 500},
      "Boris",
