@@ -20,7 +20,10 @@ constexpr int MAX_BASE_DISTANCE = (1 << BASE_BITS) - 1;
 // Bandwidth limit per simulation step: 2.85 KB/s down and 1.44 KB/s up, without IP and UDP headers.
 constexpr int STEP_BYTES_OF_SERVER = 95;
 constexpr int STEP_BYTES_OF_CLIENT = 48;
-constexpr int MAX_CREDIT = 4 * STEP_BYTES_OF_SERVER;
+// Bandwidth that was left over in the last second can be used later. Otherwise characters would stutter in every
+// gunfight, when many messages leave little bandwidth to the states.
+constexpr int MAX_CREDIT = 30 * STEP_BYTES_OF_SERVER;
+constexpr int MAX_DEBT = 4 * STEP_BYTES_OF_SERVER;
 constexpr int MIN_STATE_BYTES = 60;
 // For the end markers of the lists in a packet.
 constexpr int RESERVED_BYTES = 32;
@@ -103,7 +106,7 @@ void Link::Send(Transport& outTransport, PacketHandler& inHandler, int inStep, i
 	m_LastSentStep = inStep;
 	const int bytes = packet.ByteCount() + Transport::OVERHEAD;
 	m_Out.Bytes += bytes;
-	m_Credit = std::max(m_Credit - bytes, -MAX_CREDIT);
+	m_Credit = std::max(m_Credit - bytes, -MAX_DEBT);
 }
 
 void Link::Read(const std::vector<std::uint8_t>& inBytes, PacketHandler& inHandler, int inServerFrame)

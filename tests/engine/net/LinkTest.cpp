@@ -62,6 +62,15 @@ protected:
 		}
 	}
 
+	void TurnOtherEntities(float inYaw)
+	{
+		for (std::size_t i = 0; i < m_OtherStates.size(); ++i)
+		{
+			m_OtherStates[i].SetFloat(SampleState::YAW, inYaw);
+			m_OtherValues[i].Capture(m_Step + 1);
+		}
+	}
+
 	SampleState m_State;
 	SampleState m_Copy; // the client's copy
 
@@ -133,6 +142,25 @@ TEST_F(LinkTest, ChangesThatExceedThePacketSizeAreSentInTheNextPacket)
 {
 	ChangeEntities(250);
 	EXPECT_EQ(std::ranges::count(Exchange() + Exchange(), 'H'), 250) << "the first letter of \"Health\"";
+}
+
+// Otherwise characters would stutter in gunfights, which cause many messages.
+TEST_F(LinkTest, BandwidthLeftOverInQuietTimesIsAvailableForBursts)
+{
+	constexpr int ENTITIES = 60;
+	constexpr int PACKETS = 4;
+	ChangeEntities(ENTITIES);
+	for (int i = 0; i < 30; ++i)
+	{
+		Exchange();
+	}
+	std::ptrdiff_t turns = 0;
+	for (int i = 1; i <= PACKETS; ++i)
+	{
+		TurnOtherEntities(10.0f * static_cast<float>(i));
+		turns += std::ranges::count(Exchange(), 'Y'); // the first letter of "Yaw"
+	}
+	EXPECT_EQ(turns, ENTITIES * PACKETS);
 }
 
 // Packet numbers wrap around after 65536, and the old value is still the baseline of the next delta.
