@@ -409,6 +409,23 @@ TEST_F(MainMenuTest, CharacterAppearsFullyDressed)
 	EXPECT_EQ(first, parts);
 }
 
+TEST_F(MainMenuTest, CharactersDoNotMeetOnTheWayBackFromTheLoadouts)
+{
+	MainMenuManager& menu = Open();
+	menu.OnGameEvent("OpenLoadoutMain");
+	RunFrames(1.5, 60.0);
+	menu.OnGameEvent("MenuBarMainMenu");
+	const engine::SceneObject& hero = *engine::FindObject("/Stage/Models/Heister");
+	const engine::SceneObject& others = *engine::FindObject("/Stages/Turntable");
+	for (int i = 0; i < 60; ++i)
+	{
+		RunFrame();
+		// Left edges of a 16:9 view at their distances.
+		EXPECT_FALSE(hero.Position().X > -2.4f && others.Position().X > -2.7f) << "in frame " << i;
+	}
+	EXPECT_NEAR(hero.Position().X, -0.5f, 0.01f);
+}
+
 TEST_F(MainMenuTest, NameFieldStaysFocusedAfterAnInvalidName)
 {
 	WritableAccount::Player.AccountInfo.TitleInfo.DisplayName = "";

@@ -1,9 +1,11 @@
 #include "game/menus/loadouts/turntable/MainMenuHero.h"
 
 #include "engine/core/Fields.h"
+#include "engine/core/Scene.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/UiManager.h"
 #include "game/backend/player/PfPlayerData.h"
+#include "game/menus/loadouts/turntable/Menu3DObjectsManager.h"
 #include "game/menus/loadouts/turntable/MenuModels.h"
 #include "game/menus/loadouts/turntable/ScopedHide.h"
 #include "game/menus/widgets/UiTools.h"
@@ -21,6 +23,7 @@ const engine::Registration<MainMenuHero> MAIN_MENU_HERO_REGISTRATION("MainMenuHe
 constexpr const char* SCREENS_WITH_HERO[] = {"MainMenu", "SetNameScreen", "WelcomeScreen"};
 constexpr const char* BUILD_SCREEN = "LoadoutBuildConfig";
 constexpr double SECONDS_TO_COME = 0.3;
+constexpr double SECONDS_FOR_OTHERS_TO_LEAVE = 0.4;
 const engine::Vector3 HIDDEN_OFFSET(-6.0f, 0.0f, 0.0f); // out of view on 32:9 displays, too
 
 } // namespace
@@ -59,7 +62,11 @@ void MainMenuHero::HandleLateUpdate()
 	{
 		m_IsSeen = isSeen;
 		engine::Tween::StopAll(*m_Root);
-		engine::Tween::MoveTo(*m_Root, isSeen ? m_Place : m_Place + HIDDEN_OFFSET, SECONDS_TO_COME);
+		// The characters of the loadouts leave to the side from which this one comes.
+		const auto* stages = engine::FindComponent<Menu3DObjectsManager>();
+		const bool isWaiting = isSeen && stages != nullptr && stages->LoadoutRoot->IsActive();
+		engine::Tween::MoveTo(*m_Root, isSeen ? m_Place : m_Place + HIDDEN_OFFSET, SECONDS_TO_COME)
+		    .SetDelay(isWaiting ? SECONDS_FOR_OTHERS_TO_LEAVE : 0.0);
 	}
 	// Shows a changed build as soon as the player has left the build screen.
 	const bool isChosen = !engine::UiManager::IsVisible(BUILD_SCREEN);
