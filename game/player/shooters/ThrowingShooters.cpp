@@ -86,6 +86,11 @@ void ThrowableShooter::HandleDisabled()
 	}
 }
 
+bool ThrowableShooter::IsInHand() const
+{
+	return InHand() != nullptr && InHand()->IsActive();
+}
+
 void ThrowableShooter::HandleThrowState(Progress inProgress)
 {
 	if (inProgress == Progress::Began)

@@ -11,6 +11,7 @@ public:
 	using Progress = ReactionDefs::AnimatorStateProgress;
 
 	void BeginFire(FireMode) override { m_ShotsFired = 0; }
+	bool IsInHand() const;
 
 	static void Describe(engine::TypeDescription& outType) { OneShotShooter::Describe(outType); }
 	void HandleEnabled() override;

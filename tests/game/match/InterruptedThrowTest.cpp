@@ -1,13 +1,18 @@
 #include "apps/scripted/ScriptedClient.h"
+#include "engine/core/ComponentType.h"
+#include "engine/core/Scene.h"
 #include "engine/core/SceneObject.h"
+#include "engine/render/Renderer.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/defs/characters/ClassBuild.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/match/policies/SpawningPolicy.h"
 #include "game/player/control/PlayerController.h"
+#include "game/player/shooters/ThrowingShooters.h"
 #include "game/player/viewmodel/WeaponController.h"
 #include "game/player/viewmodel/WeaponSelector.h"
+#include "game/weapons/explosives/GrenadeBullet.h"
 #include "tests/support/PlacedMatch.h"
 #include "tests/support/Processes.h"
 
@@ -136,6 +141,37 @@ TEST(InterruptedThrowTest, GrenadeRequestedByADeadPlayerIsNotThrownAfterTheRespa
 			return outBoard.Has("done");
 		};
 		EXPECT_TRUE(RunFramesUntil(request, 60.0));
+	});
+	processes.Run();
+}
+
+// The server throws before the player's own hand opens.
+TEST(ThrownGrenadeTest, ThrowerSeesItEitherInTheHandOrInTheAir)
+{
+	Processes processes(Pace::Lockstep);
+	processes.Add("server", [](Board& outBoard) {
+		PlacedMatch::RunUntilPlaced(outBoard, 1,
+		                            [](ClassBuild& outBuild) { outBuild.ThrowableID = WeaponID::FragGrenade; });
+		RunFrames(5.0); // until the weapons are loaded
+		outBoard.Write("placed", "");
+		RunFramesUntilWritten(outBoard, "done");
+	});
+	processes.Add("Anna", [](Board& outBoard) {
+		ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna");
+		ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("placed"); }, 60.0));
+		RunFrames(3.0);
+		client.Hold(KeyCode::G);
+		const auto* hands = client.Body()->GetComponentInChildren<WeaponSelector>();
+		const auto isInTheAir = [hands] {
+			const auto* grenade = engine::FindComponent<GrenadeBullet>();
+			const bool isVisible =
+			    grenade != nullptr && grenade->GetComponentInChildren<engine::MeshRenderer>()->IsEnabled();
+			const auto* thrower = hands->GetCurrentWeaponController()->GetComponent<ThrowableShooter>();
+			EXPECT_FALSE(isVisible && thrower != nullptr && thrower->IsInHand());
+			return isVisible;
+		};
+		EXPECT_TRUE(RunFramesUntil(isInTheAir, 3.0));
+		outBoard.Write("done", "");
 	});
 	processes.Run();
 }

@@ -1,10 +1,15 @@
 #include "game/net/entities/combat/GrenadeObjectState.h"
 
 #include "engine/core/ComponentType.h"
+#include "engine/net/NetEntity.h"
+#include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/defs/items/ItemFactory.h"
 #include "game/defs/weapons/WeaponItemDescription.h"
 #include "game/net/schema/tokens/ProjectileStateToken.h"
+#include "game/player/shooters/ThrowingShooters.h"
+#include "game/player/viewmodel/WeaponController.h"
+#include "game/player/viewmodel/WeaponSelector.h"
 #include "game/weapons/explosives/GrenadeBullet.h"
 
 namespace
@@ -66,6 +71,27 @@ void GrenadeObjectState::Attached()
 	                             .SecondaryDamage = token->RelativeDamage});
 	grenade.SetVelocity(token->Velocity);
 	TakePhysics(*token);
+	if (token->Owner.Get() != nullptr && token->Owner.Get()->HasControl())
+	{
+		StartTask(HideUntilHandOpens());
+	}
+}
+
+engine::Task GrenadeObjectState::HideUntilHandOpens()
+{
+	const auto isInHand = [] {
+		const PlayerGameData* player = PlayerGameData::CurrentClient();
+		const WeaponSelector* hands = player != nullptr ? player->WeaponSelector() : nullptr;
+		const WeaponController* held = hands != nullptr ? hands->GetCurrentWeaponController() : nullptr;
+		const auto* thrower = held != nullptr ? held->GetComponent<ThrowableShooter>() : nullptr;
+		return thrower != nullptr && !hands->IsDead() && thrower->IsInHand();
+	};
+	while (isInHand())
+	{
+		Grenade().EnableRenderer(false);
+		co_await engine::NextFrame();
+	}
+	Grenade().EnableRenderer(true);
 }
 
 void GrenadeObjectState::OnPositionChanged_NonOwner()

@@ -20,5 +20,7 @@ protected:
 
 private:
 	GrenadeBullet& Grenade() const;
+	// The server throws earlier than the thrower's own hand, which would still hold the grenade.
+	engine::Task HideUntilHandOpens();
 	void HandleExplosion();
 };
