@@ -542,11 +542,10 @@ void WeaponSelector::HandleReset()
 		}
 	}
 	StartTask(SetDeathToAnimator(false));
-	const Slot held = m_ActiveWeapon ? WeaponDefs::GetWeaponSlot(m_ActiveWeapon->m_WeaponID) : Slot::None;
-	if ((held == Slot::Small || held == Slot::Explosive) && !m_IsChangingWeapon &&
+	if (m_ActiveWeapon && !m_IsChangingWeapon && WeaponDefs::GetWeaponSlot(m_ActiveWeapon->m_WeaponID) != Slot::Big &&
 	    FindInSlot(Slot::Big, false) != nullptr)
 	{
-		// The primary weapon comes up at once, without a pistol or throwable that is put away first.
+		// The primary weapon comes up at once, without a pistol, grenade or syringe that is put away first.
 		m_ActiveWeapon->Holder().SetActive(false);
 		if (m_ActiveHands)
 		{

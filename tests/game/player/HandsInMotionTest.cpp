@@ -417,12 +417,19 @@ TEST_F(HandsInMotionTest, GunIsLoweredAgainAfterAGestureInASprint)
 
 TEST_F(HandsInMotionTest, PrimaryWeaponComesUpAtOnceAfterARespawn)
 {
-	m_Scene.Others = {WeaponID::M16};
-	m_Scene.Spawn(WeaponID::Glock);
+	m_Scene.Others = {WeaponID::Glock, WeaponID::FragGrenade};
+	m_Scene.Spawn(WeaponID::M16);
 	auto& status = *m_Scene.Player->GetComponent<PlayerStatus>();
-	status.DoDamage(5000.0f, DestructionDefs::DamageType::Script, nullptr);
-	RunSeconds(2.0);
-	status.Restart();
-	RunSeconds(0.1);
-	EXPECT_EQ(m_Scene.Weapon()->m_WeaponID, WeaponID::M16);
+	for (const WeaponID held : m_Scene.Others)
+	{
+		m_Scene.Selector().SelectWeapon(held, false);
+		RunSeconds(1.0);
+		status.DoDamage(5000.0f, DestructionDefs::DamageType::Script, nullptr);
+		RunSeconds(2.0);
+		ASSERT_EQ(m_Scene.Weapon()->m_WeaponID, held);
+		status.Restart();
+		RunSeconds(0.1);
+		EXPECT_EQ(m_Scene.Weapon()->m_WeaponID, WeaponID::M16);
+		RunSeconds(2.0);
+	}
 }
