@@ -182,6 +182,12 @@ bool ReloaderBase::CanReload() const
 	return m_WeaponItem != nullptr && m_WeaponItem->CanReload(m_MinimalAmmoForReload);
 }
 
+bool ReloaderBase::IsDead() const
+{
+	const HumanStatus* status = m_PlayerGameData ? m_PlayerGameData->HumanState() : nullptr;
+	return status != nullptr && status->IsDeath();
+}
+
 float ReloaderBase::GetReloadLength() const
 {
 	const float share = NetworkingUtilities::IsServer() ? SERVER_RELOAD_SHARE : 1.0f;
@@ -408,9 +414,7 @@ void ReloaderBase::PlayClip(const std::shared_ptr<engine::AudioClip>& inClip)
 
 void ReloaderBase::ReloadClip(int inCount)
 {
-	const HumanStatus* status = m_PlayerGameData ? m_PlayerGameData->HumanState() : nullptr;
-	const bool isDead = status != nullptr && status->IsDeath();
-	if (m_WeaponItem == nullptr || !m_WeaponSelector || m_WeaponSelector->IsChangingWeapon() || isDead ||
+	if (m_WeaponItem == nullptr || !m_WeaponSelector || m_WeaponSelector->IsChangingWeapon() || IsDead() ||
 	    engine::Time::Now() < m_ReloadClipTimeStamp)
 	{
 		return;
@@ -528,7 +532,8 @@ void ReloaderShotgun::HandleReloadLoop(Progress inProgress)
 	OnReloadingBegun(true, m_OnePumpReloadsAmmo, GetReloadLength());
 	if (!m_WeaponAnimator->InterruptReloading())
 	{
-		m_WeaponAnimator->SetInterruptReloading(!CanReload() || WantsToFireByItself());
+		// Dead players get no shells. Otherwise they would still be reloading after the respawn.
+		m_WeaponAnimator->SetInterruptReloading(!CanReload() || IsDead() || WantsToFireByItself());
 	}
 }
 

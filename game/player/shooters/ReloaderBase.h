@@ -58,6 +58,7 @@ protected:
 	void PlayClip(const std::shared_ptr<engine::AudioClip>& inClip);
 	bool IsAutomatic() const;
 	bool CanReload() const;
+	bool IsDead() const;
 	// Playback speed that makes the animation last as long as the item's reload time.
 	float ReloadMultiplier() const { return m_ReloadMultiplier; }
 
