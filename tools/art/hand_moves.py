@@ -463,7 +463,7 @@ def gun_controller(kind):
 		<State Name="Run" Clip="Run"><To State="Idle" When="!Run" Duration="0.15"/></State>
 	</Layer>
 	<Layer Name="Actions">
-		<State Name="Draw" Clip="Draw"><To State="Idle" Exit="0.6" Duration="0.14"/></State>
+		<State Name="Draw" Clip="Draw">{put_away}<To State="Idle" Exit="0.6" Duration="0.14"/></State>
 		<State Name="Idle" Clip="None">
 			<To State="Holster" When="Holster" Duration="0.05"/>
 			<To State="Reload Tree" When="Reload" Duration="0.1"/>
