@@ -254,7 +254,8 @@ def furnish_hall(level):
         put(furnishing.desk, (side * 3.9, 0, -7.4), side * 90, solid=1.0)
     put(furnishing.sun_vault, (0, 0, 9.85))
     for side in (-1, 1):
-        level.solid((side * 2.5, 2.2, 9.7), (2.4, 4.4, 0.5), "Marble")
+        for edge, depth in ((3.7, 0.2), (3.2, 0.32), (2.6, 0.44)):
+            level.solid((side * (1.3 + edge) / 2, 2.2, 9.85 - depth / 2), (edge - 1.3, 4.4, depth), "Marble")
     put(interiors.rug, (0, 0, -8.2), width=2.2, depth=9.4, paint=paint("#2f5f58"), edge=paint("#c9a05a"))
     put(furnishing.banknotes, (0.6, 0, 2.4), count=30, spread=1.6, seed=1)
     # The ceiling: beams above the columns, and brass frames between them.
@@ -332,7 +333,7 @@ def furnish_west(level):
     # The manager's office
     put("Office", woven_rug, (-16.8, 0, 8), width=4.6, depth=6, paint=paint("#3f5f50"), edge=paint("#c2ab7c"))
     put("Office", interiors.desk, (-17.2, 0, 5.4), 180, solid=0.8, taste=TASTE, width=2.2, seed=9)
-    put("Office", seats.armchair, (-17.2, 0, 4.2), 180, taste=TASTE)
+    put("Office", seats.armchair, (-17.2, 0, 4.2), 180, solid=0.7, taste=TASTE)
     put("Office", interiors.shelf, (-14.575, 0, 7.6), 90, solid=2.3, taste=TASTE, width=3.2, height=2.4, seed=10)
     put("Office", interiors.shelf, (-14.125, 0, 7.6), -90, solid=2.3, taste=TASTE, width=3.2, height=2.4, seed=11)
     put("Office", interiors.shelf, (-18.4, 0, 13.5), solid=2.3, taste=TASTE, width=2.6, height=2.4, seed=12)
@@ -595,7 +596,7 @@ def surroundings(level):
             number += 1
         # Barriers close the street, its pavement and the quay, which continue behind them.
         for z in (-15.1, -17.3, -19.5, -21.7, -23.9, -26.1, -28.3):
-            put(streets.barrier, (side * 30.6, 0, z), 90, texels=6)
+            put(streets.barrier, (side * 30.6, 0, z), 90, shield=0.95, surface="Concrete", texels=6)
         ends = sorted((side * 30, side * 75))
         level.ground("Horizon", (ends[0], -28), (ends[1], -14), paint("#8d8880", 0.25), SETTS)
         level.ground("Horizon", (ends[0], -30), (ends[1], -28), paint("#a07c58", 0.15), PLANKS)

@@ -259,7 +259,7 @@ def furnish_vault_hall(level):
     put(modern.half_rings, (0, 0, 11.85), bands=VAULT_RINGS)
     put(modern.half_ring_lamp, (0, 0, 11.85), ceiling=ROOM_HEIGHT, radius=4.0)
     for side in (-1, 1):
-        level.solid((side * 2.6, 1.9, 11.7), (2.2, 3.8, 0.4), "Metal")
+        level.solid((side * 2.05, 1.8, 11.7), (1.1, 3.6, 0.3), "Metal")
         with level.pens("VaultHall", (side * 4.0, 0, 11.8)) as models:
             for model in models:
                 modern.slats(model, 2.6, ROOM_HEIGHT)
@@ -496,7 +496,9 @@ def furnish_plaza(level):
         put(streets.parasol, (x, 0, z), x * 9, solid=0.76, surface="Metal", cloth=cloth.but(metal=0, gloss=0.1), other=modern.WHITE)
         for shift in (-0.85, 0.85):
             put(modern.stool, (x + shift, 0, z))
-    put(modern.fountain, (0, 0, -19.6), solid=0.55, surface="Concrete")
+    put(modern.fountain, (0, 0, -19.6))
+    for turned in (0, 45, 90, 135):  # four overlapping boxes form an octagon
+        level.solid((0, 0.25, -19.6), (4.7, 0.5, 4.7 * np.tan(np.pi / 8)), turned=(0, turned, 0))
     for radius, thick, turned in modern.FOUNTAIN_RINGS:
         for angle in np.arange(15, 360, 30):
             spin = turned @ turn(y=angle)

@@ -24,9 +24,9 @@ def surroundings(level):
         # Closes the view along the street.
         put(tower, (side * 88, 0, -20), side * 90, width=34, height=15, wall=walls[number % 5], seed=number, floors=4)
         for z in (-25.2, -27, -28.8):
-            put(streets.barrier, (side * 32.6, 0, z), 90, texels=6)
+            put(streets.barrier, (side * 32.6, 0, z), 90, shield=0.95, surface="Concrete", texels=6)
         for z in (-22.1, -18.25, -14.4):  # close the plaza
-            put(planter, (side * 32.8, 0, z), 90, texels=6, seed=int(-z), width=3.5, depth=1.3, height=0.8, every=0.3, wall=WHITE.shade(0.9))
+            put(planter, (side * 32.8, 0, z), 90, shield=0.8, surface="Concrete", texels=6, seed=int(-z), width=3.5, depth=1.3, height=0.8, every=0.3, wall=WHITE.shade(0.9))
         ends = sorted((side * EDGE, side * 90))
         level.ground("Horizon", (ends[0], -30), (ends[1], -24), paint("#6a665f", 0.15), ROAD)
         level.ground("Horizon", (ends[0], -24), (ends[1], -12), paint("#a5a198", 0.3), SLABS)

@@ -148,7 +148,7 @@ def closed_kerb(level, edge, z, crossing, color):
         with level.pens("Horizon", ((begin + end) / 2, 0, z), texels=6) as (model,):
             railing(model, end - begin, color, gap=0.4)
     for x in (crossing - 1, crossing + 1):
-        level.put("Horizon", barrier, (x, 0, z), texels=6)
+        level.put("Horizon", barrier, (x, 0, z), shield=0.95, surface="Concrete", texels=6)
 
 
 def dumpster(model, color):

@@ -22,7 +22,7 @@ def surroundings(level):
             level.house(streets.house, (side * 34.3, 0, z), side * 90, width=wide, height=6.5 + (number * 7) % 4, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.4, texels=4, colors=COLORS, lit=LIT, curtain=CURTAIN)
             number += 1
         for z in (-24.4, -26.6, -28.8):
-            put(streets.barrier, (side * 34.5, 0, z), 90, texels=6)
+            put(streets.barrier, (side * 34.5, 0, z), 90, shield=0.95, surface="Concrete", texels=6)
         ends = sorted((side * EDGE, side * 100))
         level.ground("Horizon", (ends[0], -30), (ends[1], -23), ASPHALT, ROAD)
         level.ground("Horizon", (ends[0], -23), (ends[1], 30), paint("#7a7468"), GRAIN)
@@ -39,6 +39,8 @@ def surroundings(level):
     level.ground("Horizon", (-EDGE, 30), (EDGE, 30.4), PAVEMENT, PAVING, 0.006)  # between the pavement and the houses' fronts
     streets.closed_kerb(level, EDGE + 0.5, -30.2, 10, TEAL)
     put(bus_stop, (-1, 0, -31.2), 180, texels=8)
+    level.solid((-1, 1.3, -31.72), (3.34, 1.9, 0.03), "Glass", stops_people=False)
+    level.solid((-2.72, 1.3, -31.2), (0.14, 1.9, 1.1), "Metal", stops_people=False)
     put(billboard, (-13, 8.6, -34.6), 180, texels=6)
     put(billboard, (41, 7.4, -9), 90, texels=6)
     for x, seed in ((-20, 21), (6, 22), (16, 23)):

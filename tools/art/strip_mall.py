@@ -309,7 +309,7 @@ def furnish_row(level):
     put("Bank", furnishing.plant, (15.3, 0, 4.7), solid=0.9, seed=5)
     put("Bank", furnishing.vault_gate, (10, 0, 11.85), plate=BRANCH.wood, ring=BRASS, width=5.0, height=3.5, depth=0.3)
     for side in (-1, 1):
-        level.solid((10 + side * 2.55, 1.8, 11.7), (2.1, 3.6, 0.4), "Metal")
+        level.solid((10 + side * 2, 1.75, 11.7), (1, 3.5, 0.3), "Metal")
     for x in (6.4, 10, 13.6):
         put("Bank", shops.tube_lamp, (x, 0, 7), 90, ceiling=ROOM_HEIGHT, length=2.4, light=COLD, color=COLD_LIGHT)
     put("Vault", interiors.deposit_boxes, (4.34, 0, 14), -90, solid=2.4, surface="Metal", taste=BRANCH, width=3)
@@ -358,7 +358,8 @@ def furnish_east(level):
     # Jeweller, with a safe
     for x, z, spin, seed in ((21.6, -4.8, 90, 1), (26, -8.9, 180, 2), (21.8, -8.9, 180, 3)):
         put("Jeweller", shops.display_case, (x, 0, z), spin, solid=1.1, surface="Glass", seed=seed, width=3.2 if seed < 2 else 2.4)
-    put("Jeweller", shops.jewel_wall, (24.8, 0, -3.2), 90, solid=2.3, width=4.4, seed=14)
+    put("Jeweller", shops.jewel_wall, (24.8, 0, -3.2), 90, width=4.4, seed=14)
+    level.solid((24.8, 1.2, -3.2), (0.45, 2.4, 4.4), "Wood", takes_holes=False)  # they would float before the open shelves
     put("Jeweller", shops.drawers, (25.06, 0, -3.2), -90, width=4.4)
     put("Jeweller", interiors.desk, (28.6, 0, -6.4), 90, solid=0.8, taste=TASTE, seed=4)
     put("Jeweller", shops.neon_sign, (23.8, 2.4, -0.18), kind="gem")
