@@ -23,7 +23,7 @@ const engine::Registration<MainMenuHero> MAIN_MENU_HERO_REGISTRATION("MainMenuHe
 constexpr const char* SCREENS_WITH_HERO[] = {"MainMenu", "SetNameScreen", "WelcomeScreen"};
 constexpr const char* BUILD_SCREEN = "LoadoutBuildConfig";
 constexpr double SECONDS_TO_COME = 0.3;
-constexpr double SECONDS_FOR_OTHERS_TO_LEAVE = 0.4;
+constexpr double SECONDS_FOR_OTHERS_TO_LEAVE = 0.3;
 const engine::Vector3 HIDDEN_OFFSET(-6.0f, 0.0f, 0.0f); // out of view on 32:9 displays, too
 
 } // namespace
