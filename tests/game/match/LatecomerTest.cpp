@@ -498,7 +498,11 @@ TEST(LatecomerTest, PlayerWhoLeftInTheLobbyDrawsNoGunBeforeTheServerDoes)
 		const ClientHolder* clara = ClientManager::GetClient("Clara");
 		ASSERT_TRUE(clara != nullptr && clara->m_PlayerSceneObject);
 		const WeaponSelector& hands = *clara->m_PlayerSceneObject->GetComponent<PlayerGameData>()->WeaponSelector();
-		EXPECT_EQ(hands.GetCurrentWeaponController()->m_WeaponID, clara->m_PlayerData->m_BigWeapon.m_ID);
+		const auto hasDrawn = [&] {
+			return hands.GetCurrentWeaponController()->m_WeaponID == clara->m_PlayerData->m_BigWeapon.m_ID;
+		};
+		// Commands take longer than a frame to arrive.
+		EXPECT_TRUE(hasDrawn() || RunFramesUntil(hasDrawn, 0.05));
 		outBoard.Write("done", "");
 	});
 	processes.AddHelper("Anna", [](Board& outBoard) {
