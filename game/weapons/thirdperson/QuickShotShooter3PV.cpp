@@ -181,9 +181,11 @@ void QuickShotShooter3PV::StartFireSound()
 // The last loop plays to its end, and the rest of the shot's sound follows without a gap.
 void QuickShotShooter3PV::StopFireSound()
 {
-	const float passLeft = m_LoopSeconds - m_AudioSourceLoop->PlaybackTime();
+	// The loop lasts m_LoopSeconds at its pitch, so it is a longer or shorter part of the clip.
+	const float loopEnd = m_LoopSeconds * m_AudioSourceLoop->Pitch();
+	const float passLeft = (loopEnd - m_AudioSourceLoop->PlaybackTime()) / m_AudioSourceLoop->Pitch();
 	m_AudioSourceLoop->SetLooping(false);
-	m_MainAudioSource->SetPlaybackTime(m_LoopSeconds);
+	m_MainAudioSource->SetPlaybackTime(loopEnd);
 	m_MainAudioSource->PlayScheduled(engine::AudioSource::ClockNow() + passLeft);
 }
 

@@ -1,11 +1,14 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/EnumNames.h"
+#include "engine/net/Network.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/pools/PooledSceneObject.h"
 #include "game/defs/items/ItemFactory.h"
 #include "game/defs/weapons/WeaponItemDescription.h"
+#include "game/match/bots/Position.h"
+#include "game/net/NetworkSetUp.h"
 #include "game/weapons/explosives/ExplosiveObject.h"
 #include "game/weapons/thirdperson/ChainsawShooter3PV.h"
 #include "game/weapons/thirdperson/ChargedShooter3PV.h"
@@ -118,6 +121,27 @@ TEST_F(ShooterTest, AutomaticGunSoundsAsFastAsItFires)
 		ASSERT_NE(loop, sources.end());
 		EXPECT_NEAR((*loop)->Clip()->Length(), seconds, 0.001f);
 	}
+}
+
+// Clients play the guns of friends and enemies at different pitches.
+TEST_F(ShooterTest, LastShotOfABurstSoundsWithoutAGap)
+{
+	SetUpNetwork();
+	engine::Network::StartClient();
+	RunFrame();
+	auto& gun = PutGun<QuickShotShooter3PV>(PutHuman(Side::Team1, {}), R"(QuickShotShooter3PV m_WeaponID="M16")");
+	const auto sources = gun.Holder().GetComponents<engine::AudioSource>();
+	ASSERT_EQ(sources.size(), 2u);
+	const engine::AudioSource& tail = *sources[0];
+	const engine::AudioSource& loop = *sources[1];
+	ASSERT_NE(loop.Pitch(), 1.0f);
+	gun.BeginFire(Position(Vector3::Forward()), FireMode::Standart);
+	RunSeconds(0.12);
+	gun.StopFire(FireMode::Standart);
+	const double lastShot = engine::AudioSource::ClockNow() - loop.PlaybackTime() / loop.Pitch();
+	RunSeconds(0.2);
+	EXPECT_FALSE(loop.IsPlaying());
+	EXPECT_NEAR(tail.PlaybackTime(), (engine::AudioSource::ClockNow() - lastShot) * tail.Pitch(), 0.001);
 }
 
 // Dead characters are hidden when they get the guns for their respawn.
