@@ -39,6 +39,7 @@ SMALLEST_SHADE = 1.05  # metres; smaller shapes cast no shadow
 LEAST_SCREEN = 0.8  # metres; minimum width of an occluder
 LOWEST_SCREEN = 3.9  # metres; minimum height of an occluder, that of the rooms beside a hall
 LOW_SILL = 1.0  # metres; wall panels continue below higher windows
+LEAST_RELIEF, LOWEST_RELIEF = 0.3, 0.05  # metres; smaller or thinner trim doesn't stop bullets
 CASING = 0.16  # metres on both sides of an opening
 SEAM = 0.004  # metres; offset between coplanar surfaces, against z-fighting
 FLAT = 0.08  # metres; lower props have no collider
@@ -352,9 +353,12 @@ class Level:
             for model in models:
                 for left, right, low, high in pieces:
                     model.box(((left + right) / 2, (low + high) / 2, -WALL / 4), (right - left, high - low, WALL / 2), finish.wall)
+        strips = list(_strips(holes, (-corner, length + corner), height, finish, around))
+        self._relief(begin, turned, strips, list(_pillar_places(holes, length, finish.pillars_every)), height, finish, surface)
         with self.pens(area, begin, turned) as models:
             for model in models:
-                _strips(model, holes, (-corner, length + corner), height, finish, around)
+                for place, size, color in strips:
+                    model.box(place, size, color)
                 for left, opening in holes:
                     if finish.frame and opening.kind != "Vault":
                         with model.pen(at=(left + opening.width / 2, 0, -WALL / 2)):
@@ -367,6 +371,17 @@ class Level:
                     for x in _pillar_places(holes, length, finish.pillars_every):
                         with model.pen(at=(x, 0, -WALL / 2)):
                             finish.pillar(model, height)
+
+    def _relief(self, begin, turned, strips, pillars, height, finish, surface):
+        """Lets a wall's pillars and thick strips stop bullets. Otherwise they would hide the bullet holes behind them."""
+        boxes = [(vec(place), vec(size)) for place, size, _ in strips if min(size[:2]) > LEAST_RELIEF and size[2] > LOWEST_RELIEF]
+        if finish.pillar:
+            pillar = Model()
+            finish.pillar(pillar, height)
+            for low, high in _boxes_around(pillar.faces()[0], height):
+                boxes += [((low + high) / 2 + (x, 0, -WALL / 2), high - low) for x in pillars]
+        for place, size in boxes:
+            self.solids.append(Solid(tuple(begin + turn(y=turned) @ place), tuple(size), (0, turned, 0), surface, stops_people=False))
 
     def _holes(self, area, begin, turned, length, height):
         """Returns the openings in a wall, each with its start along the wall."""
@@ -575,7 +590,8 @@ def _around(holes, left, right, height):
             yield begin, end, low, height
 
 
-def _strips(model, holes, ends, height, finish, around):
+def _strips(holes, ends, height, finish, around):
+    """Yields (centre, size, paint) of the trim along a wall."""
     rows = [*finish.rows, *((height + low, height + high, out, paint) for low, high, out, paint in finish.top_rows)]
     for low, high, out, paint in rows:
         more = out * around
@@ -583,7 +599,7 @@ def _strips(model, holes, ends, height, finish, around):
         breaks = [(begin, begin + opening.width) for begin, opening in holes if opening.bottom < high and opening.top > low]
         for begin, end in (*breaks, (ends[1] + more, ends[1] + more)):
             if begin - left > 0.02:
-                model.box(((left + begin) / 2, (low + high) / 2, -(WALL + out) / 2), (begin - left, high - low, out), paint)
+                yield ((left + begin) / 2, (low + high) / 2, -(WALL + out) / 2), (begin - left, high - low, out), paint
             left = max(left, end)
 
 
