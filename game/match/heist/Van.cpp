@@ -1,5 +1,6 @@
 #include "game/match/heist/Van.h"
 
+#include "engine/audio/AudioSource.h"
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"
 #include "game/characters/health/HumanUtilities.h"
@@ -76,11 +77,16 @@ void Van::SetContentCount(int inCount)
 	{
 		Reset();
 	}
-	// Late joiners receive several bags at once. Bags beyond the visible ones still count.
+	// Late joiners receive several bags at once, and must not hear the van's door for each of them. Bags beyond the
+	// visible ones still count.
 	for (std::size_t i = 0; i < m_Bags.size(); ++i)
 	{
 		if (m_Bags[i])
 		{
+			if (auto* door = m_Bags[i]->GetComponent<engine::AudioSource>())
+			{
+				door->SetPlaysOnWake(inCount == before + 1);
+			}
 			m_Bags[i]->SetActive(static_cast<int>(i) < inCount);
 		}
 	}

@@ -38,6 +38,7 @@
 #include "game/match/bots/GameModeAIManager.h"
 #include "game/match/heist/Drill.h"
 #include "game/match/heist/GlassStatus.h"
+#include "game/match/heist/Van.h"
 #include "game/match/heist/VaultDoor.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
@@ -146,6 +147,7 @@ void SetTheStage(Board& outBoard)
 	LayMine(ALLEY + Vector3(0.0f, 0.0f, 20.0f), Side::SideRed);
 	LayMine(ALLEY + Vector3(0.0f, 0.0f, 24.0f), Side::SideBlue);
 	engine::FindComponent<MovingDoor>()->OpendDoor();
+	engine::FindComponent<Van>()->SetContentCount(2);
 	GlassStatus& pane = *engine::FindComponent<GlassStatus>();
 	pane.GetComponent<ObjectStatus>()->DoDamage(1000.0f, DestructionDefs::DamageType::ShotBig, nullptr);
 	TurnHeavy(*police[0]);
@@ -306,7 +308,7 @@ const WeaponItem* GunInHand()
 	return held != nullptr ? held->WeaponItem().get() : nullptr;
 }
 
-// Notes the voice lines and the opening safes that the player hears.
+// Notes the voice lines, the opening safes and the closing van that the player hears.
 class Listener final : public engine::Component
 {
 public:
@@ -319,6 +321,11 @@ public:
 		for (const VaultDoor* safe : engine::FindComponents<VaultDoor>())
 		{
 			Note(safe->GetComponent<engine::AudioSource>()->IsPlaying(), "a safe");
+		}
+		for (const Van* van : engine::FindComponents<Van>())
+		{
+			const auto* door = van->Holder().Find("Loot/Bag1")->GetComponent<engine::AudioSource>();
+			Note(door->IsPlaying(), "the van's door");
 		}
 	}
 
