@@ -449,8 +449,9 @@ class Level:
         middle = vec(at) + turn(y=turned) @ vec(0, how["height"] / 2, 0.5 - out)
         self.solid(tuple(middle), (how["width"], how["height"], 1), turned=(0, turned, 0), takes_holes=False, stops_people=False)
 
-    def stairs(self, area, at, turned, width, height, length, paint, surface="Marble"):
-        """Adds stairs that lead up along their z axis. `at` is the middle of their lowest edge."""
+    def stairs(self, area, at, turned, width, height, length, paint, surface="Marble", sides=0.0):
+        """Adds stairs that lead up along their z axis. `at` is the middle of their lowest edge; `sides` is the thickness
+        of the walls along them."""
         spin = turn(y=turned)
         with self.pens(area, at, turned) as models:
             for model in models:
@@ -472,6 +473,11 @@ class Level:
         for part in (1, 2, 3):
             place, size = vec(0, height * (part - 0.4) / 8, length * (part + 0.5) / 4), (width, height * (part - 0.4) / 4, length / 4)
             self.solids.append(Solid(tuple(vec(at) + spin @ place), size, (0, turned, 0), surface, True))
+        # These leave gaps below the ramp, through which bullets would pass.
+        for step in range(1, STEPS):
+            top = height * (step + 0.5) / STEPS - SEAM
+            place, size = vec(0, top / 2, length * (step + 0.5) / STEPS), (width + 2 * sides, top, length / STEPS)
+            self.solids.append(Solid(tuple(vec(at) + spin @ place), size, (0, turned, 0), surface, stops_people=False))
 
 
 class _Pens:

@@ -194,14 +194,14 @@ def gallery(level):
         put(furnishing.post, (min(x, 15.7), 0, GALLERY + 0.3), solid=UP, surface="Concrete", height=UP - 0.2, paint=CREAM, foot=TEAL)
         if x < 14:
             put(shops.tube_lamp, (x + 2, 0, 2.6), ceiling=UP - 0.2, length=1.2, strength=1.5)
-    level.stairs("Lot", (-29.2, 0, -6.2), 0, 2.2, UP, 7.2, streets.CONCRETE, "Concrete")
+    level.stairs("Lot", (-29.2, 0, -6.2), 0, 2.2, UP, 7.2, streets.CONCRETE, "Concrete", sides=0.126)
     put(shops.stair_sides, (-29.2, 0, -6.2), width=2.2, height=UP, length=7.2)
     for begin, end in ((-28, -14), (-12.2, 6), (7.8, 16)):  # with gaps to drop from
         put(streets.railing, ((begin + end) / 2, UP, GALLERY + 0.1), length=end - begin, color=TEAL, gap=0.4, solid=1.05, surface=BARS)
     put(streets.railing, (-30.3, UP, 2.4), 90, length=2.8, color=TEAL, gap=0.4, solid=1.05, surface=BARS)
     put(streets.railing, (15.9, UP, 2.4), 90, length=2.8, color=TEAL, gap=0.4, solid=1.05, surface=BARS)
     level.platform("Alley", (-0.6, 16 + WALL / 2), (5, 18.4), UP, streets.CONCRETE)
-    level.stairs("Alley", (12.2, 0, 17.3), -90, 2.0, UP, 7.2, streets.CONCRETE, "Concrete")
+    level.stairs("Alley", (12.2, 0, 17.3), -90, 2.0, UP, 7.2, streets.CONCRETE, "Concrete", sides=0.126)
     level.put("Alley", shops.stair_sides, (12.2, 0, 17.3), -90, width=2.0, height=UP, length=7.2)
     level.put("Alley", streets.railing, (2.2, UP, 18.35), length=5.6, color=TEAL, gap=0.4, solid=1.05, surface=BARS)
     level.put("Alley", streets.railing, (-0.55, UP, 17.3), 90, length=2.0, color=TEAL, gap=0.4, solid=1.05, surface=BARS)
