@@ -23,6 +23,8 @@ constexpr float MAX_TILT = 25.0f;     // degrees
 constexpr float FIRING_ANGLE = 50.0f; // degrees between barrel and wanted direction
 constexpr float AIM_POINT_DISTANCE = 10.0f;
 constexpr float SUNKEN_SLOPE = -0.25f;
+// From the hand that throws it. Meanwhile it also unfolds.
+constexpr double SECONDS_TO_FALL = 0.5;
 
 } // namespace
 
@@ -64,6 +66,7 @@ void SentryGunController::HandleEnabled()
 	m_OutOfAmmo = false;
 	m_Direction = {};
 	m_LastVertical = {};
+	m_StandsFrom = engine::Time::Now() + SECONDS_TO_FALL;
 	m_ResourcesInternal->m_AttackShoot.OnValueChanged.Add(this, &SentryGunController::HandleAttackShootChanged);
 	if (m_Shooter)
 	{
@@ -126,7 +129,7 @@ void SentryGunController::HandleLateUpdate()
 			RotateWithGunHolder(*holder, wanted);
 		}
 	}
-	if (!isUseless && m_ResourcesInternal->m_AttackShoot.GetValue() &&
+	if (!isUseless && engine::Time::Now() >= m_StandsFrom && m_ResourcesInternal->m_AttackShoot.GetValue() &&
 	    engine::Angle(m_Direction, wanted) < FIRING_ANGLE)
 	{
 		Fire();

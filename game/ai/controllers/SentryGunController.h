@@ -47,4 +47,5 @@ private:
 	engine::Vector3 m_Direction;       // of the barrel
 	engine::Quaternion m_LastVertical; // last tilt within MAX_TILT
 	bool m_OutOfAmmo = false;
+	double m_StandsFrom = 0.0; // game time
 };

@@ -18,6 +18,7 @@
 #include "game/net/schema/NetTemplates.h"
 #include "game/net/schema/tokens/AbilityToken.h"
 #include "game/net/schema/tokens/PlayerToken.h"
+#include "game/weapons/thirdperson/QuickShotShooter3PV.h"
 #include "tests/support/LocalNetwork.h"
 #include "tests/support/Processes.h"
 
@@ -88,6 +89,8 @@ void RunDeployables(Board& outBoard)
 	}
 	auto& gun = Deploy<SentryGunProjectile>("Entities/SentryGun", {0.0f, 0.1f, 2.0f}, owner);
 	gun.SetFeatures(14.0f, 1);
+	EXPECT_FALSE(RunFramesUntil([&] { return gun.GetComponent<QuickShotShooter3PV>()->IsFiring(); }, 0.4))
+	    << "it unfolds first";
 	const float healthy = enemy.ActualHP();
 	EXPECT_TRUE(RunFramesUntil([&] { return enemy.ActualHP() < healthy; }, 15.0)) << "the sentry gun hits";
 	RunFrames(1.5);
