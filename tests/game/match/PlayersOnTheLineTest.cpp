@@ -233,13 +233,15 @@ struct Passage
 	const char* Name;
 	Vector3 Place;
 	Vector3 Way;
+	float RunUp; // metres
+	bool IsSprinting = false;
 };
 constexpr Passage PASSAGES[] = {
-    {"steel door", {46.0f, 0.0f, 78.0f}, {0.0f, 0.0f, -1.0f}},
-    {"outer edge of a glass door", {56.9f, 0.0f, 46.0f}, {0.0f, 0.0f, 1.0f}},
-    {"pane", {48.0f, 0.0f, 48.0f}, {1.0f, 0.0f, 0.0f}},
+    {"steel door", {46.0f, 0.0f, 78.0f}, {0.0f, 0.0f, -1.0f}, 7.0f},
+    {"steel door in a sprint", {46.3f, 0.0f, 78.0f}, {0.0f, 0.0f, -1.0f}, 7.0f, true},
+    {"outer edge of a glass door", {56.9f, 0.0f, 46.0f}, {0.0f, 0.0f, 1.0f}, 7.0f},
+    {"pane", {48.0f, 0.0f, 48.0f}, {1.0f, 0.0f, 0.0f}, 5.0f},
 };
-constexpr float RUN_UP = 5.0f; // metres
 
 void PlaceBeforePassages(Board& outBoard)
 {
@@ -248,7 +250,7 @@ void PlaceBeforePassages(Board& outBoard)
 	{
 		SpawningPolicy::SetStartingPositionAndRotation(*FindBody("Anna")->GetComponent<PlayerController>(),
 		                                               engine::Quaternion::LookRotation(passage.Way).Euler().Y,
-		                                               passage.Place - passage.Way * RUN_UP);
+		                                               passage.Place - passage.Way * passage.RunUp);
 		outBoard.Write(passage.Name, "");
 		EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has(std::string("through the ") + passage.Name); }, 30.0));
 	}
@@ -263,8 +265,9 @@ void RunThroughPassages(Board& outBoard)
 		ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has(passage.Name); }, 40.0));
 		RunFrames(1.5);
 		const auto way = [&] { return Dot(client.Body()->Position() - passage.Place, passage.Way); };
-		ASSERT_NEAR(way(), -RUN_UP, 0.1f) << passage.Name;
+		ASSERT_NEAR(way(), -passage.RunUp, 0.1f) << passage.Name;
 		client.GoTo(passage.Place + passage.Way * 3.0f);
+		client.Set(engine::KeyCode::LeftShift, passage.IsSprinting);
 		double lost = 0.0; // seconds
 		float last = way();
 		const auto isThrough = [&] {
