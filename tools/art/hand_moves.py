@@ -185,7 +185,7 @@ def write_clip(clip, ready, left):
         # Hides the scope and the muzzle flash, which would cover the target.
         lines += [f'\t\t<Bone Name="{name}"><Key Time="0" Scale="0.001 0.001 0.001"/></Bone>' for name in ("Scope", "Muzzle")]
     if left is OTHER_SIDE and clip.channels:  # Hides the mask after it was put on, and in the other clips.
-        until = f'<Key Time="0" Rotation="0 {MASK_TURN} 0"/><Key Time="0.75" Rotation="0 {MASK_TURN} 0"/><Key Time="1.05"/><Key Time="1.11"/>' if clip.name == "Show" else ""
+        until = f'<Key Time="0" Rotation="0 {MASK_TURN} 0"/><Key Time="0.75" Rotation="0 {MASK_TURN} 0"/><Key Time="1.05"/><Key Time="1.1199"/>' if clip.name == "Show" else ""
         # The mask disappears before the camera passes through it. Otherwise players would see its face from within.
         lines.append(f'\t\t<Bone Name="Mask">{until}<Key Time="{1.12 if until else 0}" Scale="0.001 0.001 0.001"/></Bone>')
     return "\n".join([*lines, "\t</Clip>"])
