@@ -250,8 +250,9 @@ void PlayerActions::AddSafe(const OpenedSafeData& inSafe)
 	const std::string slot = std::to_string(_purchaseSafeSlotId);
 	Metrics::AddCurrency("Cash", static_cast<float>(inSafe.NumCash), "Safe Open", slot);
 	Metrics::AddCurrency("Gold", static_cast<float>(inSafe.NumGold), "Safe Open", slot);
-	PfPlayerData::PropagateNewUserData();
+	// First the reward: the displayed balances leave it out until the player has seen it.
 	Messenger<OpenedSafeData>::Broadcast(Messages::OpenSafeRewardReceived, inSafe);
+	PfPlayerData::PropagateNewUserData();
 }
 
 // --- Prizes ---

@@ -298,7 +298,9 @@ TEST_F(SafesTest, GoldOpensASafeImmediatelyAndFreesTheDrill)
 	Click("MainMenu/Safes/Safe2");
 	ASSERT_TRUE(UiManager::IsVisible("OpenSafeSlot"));
 	EXPECT_TRUE(Find("OpenSafeSlot/Panel/Running")->IsActive());
+	const std::int64_t cash = Cash();
 	Click("OpenSafeSlot/Panel/OpenNow");
+	EXPECT_EQ(PurseAmount(), cash) << "counts the reward before the safe opens";
 	ExpectSafeOpening("safe_tarrowin_2", 2, true);
 	EXPECT_EQ(engine::FindComponent<engine::UiNotice>(), nullptr) << "the same press must not open the exit dialog";
 	ExpectBackendBalances();
