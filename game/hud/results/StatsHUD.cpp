@@ -254,7 +254,8 @@ void StatsHUD::SetUpRoundEndScreen(int inRound)
 	                                : "HUD_ROUND_FAILED_FORMAT";
 	const std::string text = GameMode::IsCasual() ? HUDTexts::Get(isWon ? "HUD_ROUND_SUCCESS" : "HUD_ROUND_FAILED")
 	                                              : HUDTexts::Fill(key, std::to_string(inRound));
-	const MatchStatsHolderClient* stats = MatchStatsHolderClient::Instance();
+	// It decides the whole match. The winner of its second round may lose that.
+	const MatchStatsHolderClient* stats = GameMode::IsCasual() ? MatchStatsHolderClient::Instance() : nullptr;
 	m_RoundEndPose->Show(
 	    isWon, engine::ToUpper(text),
 	    DescribeAchievement(isWon, stats != nullptr ? stats->MatchAchievement() : AchievementType::None));

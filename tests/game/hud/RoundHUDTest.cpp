@@ -469,8 +469,10 @@ TEST_F(RoundHUDTest, BannerShowsTheResultOfTheRoundNotOfTheMatch)
 	};
 	Player->SetMultiplayerTeam(MultiplayerDefs::Team::Team1);
 	Mode().SetGameState(State::End);
+	MatchStatsHolderClient::Instance()->SetMatchAchievement(GameReward::AchievementType::MostKills);
 	EXPECT_EQ(banner(420, 120, 270, 230), "ROUND 2 LOST");
 	EXPECT_EQ(banner(0, 230, 400, 120), "ROUND 2 WON");
+	EXPECT_FALSE(Part("Results/Screens/RoundEndPose/Details").IsActive()) << "says who has won the match";
 	EXPECT_EQ(banner(0, 230, 400, 230), "ROUND 2 DRAWN") << "for both";
 }
 
