@@ -9,6 +9,7 @@
 #include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/HumanData.h"
 #include "game/core/pools/SceneObjectPool.h"
+#include "game/core/scene/NetworkingUtilities.h"
 #include "game/defs/items/LevelStats.h"
 #include "game/weapons/bullets/Bullet.h"
 
@@ -23,6 +24,8 @@ const engine::Registration<ThrowingKnifeShooter3PV> KNIFE_SHOOTER_REGISTRATION("
 const engine::Registration<GrenadeLauncherShooter3PV> LAUNCHER_REGISTRATION("GrenadeLauncherShooter3PV");
 
 constexpr float SECONDS_BETWEEN_SHOTS = 0.25f;
+// Players can fire pistols faster, and their shots reach other clients at uneven intervals.
+constexpr float SECONDS_BETWEEN_SHOTS_ON_CLIENTS = 0.1f;
 constexpr float SECONDS_TO_NOCK = 1.0f;
 
 } // namespace
@@ -87,7 +90,8 @@ void OneShotShooter3PV::Fire()
 	}
 	ReportShot();
 	CreateMuzzleFlash();
-	m_NextAlloweFireTime.RestartTime(SECONDS_BETWEEN_SHOTS);
+	m_NextAlloweFireTime.RestartTime(NetworkingUtilities::HasAuthority() ? SECONDS_BETWEEN_SHOTS
+	                                                                     : SECONDS_BETWEEN_SHOTS_ON_CLIENTS);
 	m_OnShotFired();
 }
 

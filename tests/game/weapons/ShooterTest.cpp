@@ -144,6 +144,24 @@ TEST_F(ShooterTest, LastShotOfABurstSoundsWithoutAGap)
 	EXPECT_NEAR(tail.PlaybackTime(), (engine::AudioSource::ClockNow() - lastShot) * tail.Pitch(), 0.001);
 }
 
+TEST_F(ShooterTest, OtherPlayersPistolsSoundWithEachQuickClick)
+{
+	SetUpNetwork();
+	engine::Network::StartClient();
+	RunFrame();
+	auto& gun = PutGun<OneShotShooter3PV>(PutHuman(Side::Team1, {}), R"(OneShotShooter3PV m_WeaponID="Glock")");
+	int shots = 0;
+	gun.SetOnShotFired([&] { ++shots; });
+	for (int i = 0; i < 6; ++i)
+	{
+		gun.BeginFire(Position(Vector3::Forward()), FireMode::Standart);
+		RunSeconds(0.07);
+		gun.StopFire(FireMode::Standart);
+		RunSeconds(0.1);
+	}
+	EXPECT_EQ(shots, 6);
+}
+
 // Dead characters are hidden when they get the guns for their respawn.
 TEST_F(ShooterTest, AutomaticGunCanBeSetUpForAHiddenOwner)
 {

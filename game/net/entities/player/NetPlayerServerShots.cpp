@@ -33,7 +33,7 @@ constexpr float FARTHEST_MUZZLE2 = 5.0f * 5.0f;
 constexpr float MIN_DIRECTION2 = 0.25f;
 // Long enough for the next state, even if the trigger was only tapped.
 constexpr double SHOT_SHOWN_SECONDS = 0.1;
-// After 0.1 s the sound of an automatic gun starts again, and one shot would be heard as two.
+// After 0.07 to 0.1 s the sound of an automatic gun starts again, and one shot would be heard as two.
 constexpr double AUTOMATIC_SHOT_SHOWN_SECONDS = 0.05;
 // In frames of the client, between its own shot and that of the server's gun.
 constexpr int MAX_FRAMES_APART = 2;
