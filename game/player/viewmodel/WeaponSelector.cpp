@@ -542,10 +542,10 @@ void WeaponSelector::HandleReset()
 		}
 	}
 	StartTask(SetDeathToAnimator(false));
-	if (m_ActiveWeapon && !m_IsChangingWeapon && WeaponDefs::GetWeaponSlot(m_ActiveWeapon->m_WeaponID) != Slot::Big &&
-	    FindInSlot(Slot::Big, false) != nullptr)
+	const WeaponController* primary = FindInSlot(Slot::Big, false);
+	if (m_ActiveWeapon && !m_IsChangingWeapon && primary != nullptr && m_ActiveWeapon != primary)
 	{
-		// The primary weapon comes up at once, without a pistol, grenade or syringe that is put away first.
+		// The primary weapon comes up at once. No pistol, grenade, syringe or heavy unit's gun is put away first.
 		m_ActiveWeapon->Holder().SetActive(false);
 		if (m_ActiveHands)
 		{

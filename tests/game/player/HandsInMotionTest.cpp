@@ -418,9 +418,10 @@ TEST_F(HandsInMotionTest, GunIsLoweredAgainAfterAGestureInASprint)
 TEST_F(HandsInMotionTest, PrimaryWeaponComesUpAtOnceAfterARespawn)
 {
 	m_Scene.Others = {WeaponID::Glock, WeaponID::FragGrenade};
+	m_Scene.Ability = AbilityType::Bulldozer; // loads the heavy unit's gun
 	m_Scene.Spawn(WeaponID::M16);
 	auto& status = *m_Scene.Player->GetComponent<PlayerStatus>();
-	for (const WeaponID held : m_Scene.Others)
+	for (const WeaponID held : {WeaponID::Glock, WeaponID::FragGrenade, WeaponID::Bulldozer})
 	{
 		m_Scene.Selector().SelectWeapon(held, false);
 		RunSeconds(1.0);
