@@ -29,6 +29,7 @@ HIGHEST_FLOOR = 0.6  # metres; maximum distance of a floor from the ceiling belo
 
 STEPS = 12  # per flight of stairs
 TREAD = 0.06  # metres; thickness of the boards
+BELOW_RAMP = 0.1  # metres between the ramp of stairs and the boxes below it; too low for a grenade
 OUTSIDE_TEXELS = 0.45
 ALARM_LIGHT = vec(1, 0.1, 0.06) * 3.2
 DIM = 0.3  # fraction of a room's lamps that is left during an alarm
@@ -470,14 +471,13 @@ class Level:
         last = length / STEPS / 2
         place = vec(0, height - SLAB / 2, length - last / 2)
         self.solids.append(Solid(tuple(vec(at) + spin @ place), (width, SLAB, last), (0, turned, 0), surface, True))
-        for part in (1, 2, 3):
-            place, size = vec(0, height * (part - 0.4) / 8, length * (part + 0.5) / 4), (width, height * (part - 0.4) / 4, length / 4)
-            self.solids.append(Solid(tuple(vec(at) + spin @ place), size, (0, turned, 0), surface, True))
-        # These leave gaps below the ramp, through which bullets would pass.
+        # The boxes that stop people and grenades leave a gap below the ramp, so that nobody stumbles over their edges. The
+        # others close it for bullets.
         for step in range(1, STEPS):
-            top = height * (step + 0.5) / STEPS - SEAM
-            place, size = vec(0, top / 2, length * (step + 0.5) / STEPS), (width + 2 * sides, top, length / STEPS)
-            self.solids.append(Solid(tuple(vec(at) + spin @ place), size, (0, turned, 0), surface, stops_people=False))
+            top = height * (step + 0.5) / STEPS
+            for gap, wide, stops_people in ((BELOW_RAMP, width, True), (SEAM, width + 2 * sides, False)):
+                place, size = vec(0, (top - gap) / 2, length * (step + 0.5) / STEPS), (wide, top - gap, length / STEPS)
+                self.solids.append(Solid(tuple(vec(at) + spin @ place), size, (0, turned, 0), surface, stops_people=stops_people))
 
 
 class _Pens:
