@@ -106,6 +106,8 @@ void QuickShotShooter3PV::StopFire(FireMode inMode)
 	ShooterBase3PV::StopFire(inMode);
 	++m_TaskID;
 	SetIsFiring(false);
+	// The task ends a frame later. By then, the loop may have begun again, and a single shot would be heard as two.
+	StopFireSound();
 }
 
 engine::Task QuickShotShooter3PV::FireWhileHeld(int inTaskID)
@@ -129,7 +131,6 @@ engine::Task QuickShotShooter3PV::FireWhileHeld(int inTaskID)
 	TryFire();
 	OnShootingStopped();
 	const float pause = m_BaseFireRate - m_AudioSourceLoop->PlaybackTime();
-	StopFireSound();
 	m_NextAlloweFireTime.RestartTime(std::max(MIN_PAUSE, pause));
 	SetIsFiring(false);
 }
@@ -181,6 +182,10 @@ void QuickShotShooter3PV::StartFireSound()
 // The last loop plays to its end, and the rest of the shot's sound follows without a gap.
 void QuickShotShooter3PV::StopFireSound()
 {
+	if (!m_AudioSourceLoop || !m_AudioSourceLoop->IsLooping() || !m_AudioSourceLoop->IsPlaying())
+	{
+		return;
+	}
 	// The loop lasts m_LoopSeconds at its pitch, so it is a longer or shorter part of the clip.
 	const float loopEnd = m_LoopSeconds * m_AudioSourceLoop->Pitch();
 	const float passLeft = (loopEnd - m_AudioSourceLoop->PlaybackTime()) / m_AudioSourceLoop->Pitch();

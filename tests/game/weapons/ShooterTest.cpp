@@ -144,6 +144,19 @@ TEST_F(ShooterTest, LastShotOfABurstSoundsWithoutAGap)
 	EXPECT_NEAR(tail.PlaybackTime(), (engine::AudioSource::ClockNow() - lastShot) * tail.Pitch(), 0.001);
 }
 
+TEST_F(ShooterTest, SingleShotOfAnAutomaticGunIsHeardOnce)
+{
+	auto& gun = PutGun<QuickShotShooter3PV>(PutHuman(Side::Team1, {}),
+	                                        R"(QuickShotShooter3PV m_WeaponID="Selenko" m_FireRateOverride="0.0667")");
+	gun.BeginFire(Position(Vector3::Forward()), FireMode::Standart);
+	const double start = engine::AudioSource::ClockNow();
+	RunSeconds(0.06);
+	gun.StopFire(FireMode::Standart);
+	RunSeconds(0.2);
+	const engine::AudioSource& tail = *gun.GetComponent<engine::AudioSource>();
+	EXPECT_NEAR(tail.PlaybackTime(), engine::AudioSource::ClockNow() - start, 0.001);
+}
+
 TEST_F(ShooterTest, OtherPlayersPistolsSoundWithEachQuickClick)
 {
 	SetUpNetwork();
