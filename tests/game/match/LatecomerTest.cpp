@@ -53,6 +53,7 @@
 #include "game/weapons/bots/AIAbilities.h"
 #include "game/weapons/holders/Weapon3PVManipulatorWithLoader.h"
 #include "tests/support/GameServer.h"
+#include "tests/support/LossyRelay.h"
 #include "tests/support/PlacedMatch.h"
 #include "tests/support/Processes.h"
 
@@ -651,6 +652,38 @@ TEST(LatecomerTest, FormerHeavyUnitIsSeenFiringItsOwnGunAgain)
 			return fire != nullptr && fire->GetComponent<engine::Renderer>()->IsEnabled();
 		};
 		EXPECT_TRUE(RunFramesUntil(shoots, 5.0));
+		outBoard.Write("done", "");
+	});
+	processes.Run();
+}
+
+// Otherwise they would look down from the sky for a second.
+TEST(LatecomerTest, RejoiningPlayerIsPlacedAtOnceDespiteLatency)
+{
+	Processes processes(Pace::Lockstep);
+	processes.Add("server", [](Board& outBoard) {
+		PlacedMatch::RunUntilPlaced(outBoard, 2);
+		outBoard.Write("Clara may go", "");
+		ASSERT_TRUE(RunFramesUntil([] { return ClientManager::ClientsCount() == 1; }, 20.0));
+		outBoard.Write("Anna is alone", "");
+		KeepStillFor(60.0, outBoard);
+	});
+	processes.AddHelper("relay", [](Board& outBoard) {
+		const int port = std::stoi(outBoard.WaitFor("port"));
+		LossyRelay{.Delay = 0.1}.Run(static_cast<std::uint16_t>(port),
+		                             [&](int inPort) { outBoard.Write("relay", inPort); });
+	});
+	processes.Add("Anna", [](Board& outBoard) {
+		PlacedMatch::Join(outBoard, "Anna");
+		RunFramesUntilWritten(outBoard, "done", 100.0);
+	});
+	processes.Add("Clara before", BeThereBefore);
+	processes.Add("Clara", [](Board& outBoard) {
+		RunFramesUntilWritten(outBoard, "Anna is alone", 60.0);
+		NextGameHandler::IsRejoinedMatch = true;
+		const ScriptedClient& client = PlacedMatch::Join(outBoard, "Clara", "relay");
+		ASSERT_TRUE(RunFramesUntil([&] { return client.Body() != nullptr; }, 20.0));
+		EXPECT_TRUE(RunFramesUntil([&] { return client.Body()->Position().Y < HIDING_HEIGHT; }, 0.5));
 		outBoard.Write("done", "");
 	});
 	processes.Run();

@@ -220,6 +220,12 @@ void NetPlayerMovement::CorrectClient(ResetState inKind)
 	reset->SetPosition(position);
 	reset->SetResetRotation(inKind == ResetState::PositionAndRotation);
 	reset->SetYaw(m_InputHolder.m_Yaw);
+	if (m_ClientTimeStamp == 0.0f)
+	{
+		// The client has sent no command yet. Unreliable events can overtake the creation of its character, and would
+		// be dropped.
+		reset->SetReliability(engine::Reliability::ReliableOrdered);
+	}
 	engine::Network::Send(reset);
 }
 
