@@ -366,6 +366,12 @@ engine::Task LobbyManager::SwitchToMainMenu()
 	++m_ConnectTaskID;
 	PlayFabLobby::StopSearching();
 	UiManager::Hide("Lobby");
+	if (LoadingScreen* loading = LoadingScreen::Instance(); loading != nullptr && background == nullptr)
+	{
+		// Otherwise only the sky would be visible until the menu is loaded.
+		loading->SceneLoadLocalBegin(NetScenes::SecondLoading);
+		loading->ShowMenuProgress();
+	}
 	StartTask(NetClientOperations::Shutdown());
 	co_await engine::Seconds(0.5);
 	MusicManager::StopBattleMusic();

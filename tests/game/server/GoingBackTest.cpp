@@ -5,6 +5,7 @@
 #include "engine/ui/Selectable.h"
 #include "engine/ui/UiManager.h"
 #include "engine/ui/UiNotice.h"
+#include "game/assets/startup/LoadingScreen.h"
 #include "game/backend/account/PfBridge.h"
 #include "game/backend/matchmaking/NMMClientSettings.h"
 #include "game/backend/services/WebBackend.h"
@@ -120,6 +121,17 @@ TEST_F(LobbyManagerTest, LeavingTheLobbyIsIgnoredOnceTheMatchStarts)
 	engine::FindComponent<LobbyGUIUpdater>()->OnBackButton();
 	EXPECT_EQ(m_Returns, 0) << "leaving now would end the connection without showing the menu";
 	EXPECT_EQ(engine::Preferences::Text("lobbyId"), "L9") << "the player can rejoin after losing the connection";
+}
+
+TEST_F(LobbyManagerTest, LoadingScreenCoversTheEmptySceneUntilTheMenuLoads)
+{
+	Scenes::Load("LevelLoader", engine::SceneLoad::Additive);
+	RunFrames(0.2, 1000.0);
+	Lobby().Disconnected();
+	RunFrames(0.3, 1000.0);
+	EXPECT_TRUE(LoadingScreen::IsShown());
+	RunFrames(2.0, 1000.0);
+	EXPECT_FALSE(LoadingScreen::IsShown());
 }
 
 TEST_F(LobbyManagerTest, LeavingWhileTheHintsLoadShowsNone)
