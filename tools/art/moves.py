@@ -75,8 +75,9 @@ class Gait(NamedTuple):
     aside: float = 1.0  # duration factor for sidesteps, which keeps the legs from crossing
 
 
-# Speeds match those of bots (WALK, TROT) and of players (JOG, SPRINT, CREEP).
+# Speeds match those of bots (WALK, PACE, TROT) and of players (JOG, SPRINT, CREEP).
 WALK = Gait(2.0, 0.98, 0.42, 0.10, 0.018, 0.055, 3, 0.7)
+PACE = Gait(3.4, 0.80, 0.33, 0.15, 0.025, 0.062, 5, 0.8)  # sidesteps in a fight
 TROT = Gait(5.0, 0.64, 0.24, 0.22, 0.032, 0.07, 7)
 JOG = Gait(6.0, 0.62, 0.21, 0.24, 0.035, 0.075, 7)
 SPRINT = Gait(11.0, 0.50, 0.13, 0.38, 0.05, 0.085, 13)

@@ -108,10 +108,12 @@ TEST_F(PeopleTest, FeetDoNotSlide)
 {
 	SceneObject& model = Dress(PlayerCharacter::Marlow, MaskDefs::MaskID::None);
 	auto& animator = *model.GetComponent<engine::Animator>();
-	// Bots walk at 2 metres a second and run at 5, players at 6, with two keys at once in both directions.
-	for (const Vector3 speed : {Vector3(0, 0, 2), Vector3(2, 0, 0), Vector3(-1.41f, 0, -1.41f), Vector3(0, 0, 5),
-	                            Vector3(0, 0, 6), Vector3(6, 0, 0), Vector3(0, 0, -6), Vector3(4.24f, 0, 4.24f),
-	                            Vector3(6, 0, 6), Vector3(-6, 0, 6), Vector3(6, 0, -6)})
+	// Bots walk at 2 metres a second, strafe at 3.4 and run at 5, players at 6, with two keys at once in both
+	// directions.
+	for (const Vector3 speed :
+	     {Vector3(0, 0, 2), Vector3(2, 0, 0), Vector3(-1.41f, 0, -1.41f), Vector3(3.4f, 0, 0), Vector3(-3.4f, 0, 0),
+	      Vector3(0, 0, 5), Vector3(0, 0, 6), Vector3(6, 0, 0), Vector3(0, 0, -6), Vector3(4.24f, 0, 4.24f),
+	      Vector3(6, 0, 6), Vector3(-6, 0, 6), Vector3(6, 0, -6)})
 	{
 		animator.SetFloat("Speed", speed.Z);
 		animator.SetFloat("Direction", speed.X);
