@@ -29,6 +29,7 @@ HIGHEST_FLOOR = 0.6  # metres; maximum distance of a floor from the ceiling belo
 
 STEPS = 12  # per flight of stairs
 TREAD = 0.06  # metres; thickness of the boards
+MOST_SLENDER = 25  # length of a raised floor's collider by its width; grenades pass through needles, or hang below them
 BELOW_RAMP = 0.1  # metres between the ramp of stairs and the boxes below it; too low for a grenade
 OUTSIDE_TEXELS = 0.45
 ALARM_LIGHT = vec(1, 0.1, 0.06) * 3.2
@@ -286,10 +287,11 @@ class Level:
         yield from self._roofs()
         for floor in self.floors:
             covers = [cover for cover in self.covers if abs(cover.height - floor.height) < LAID]
-            for (west, south), (east, north), surface in _cut(floor, covers):
-                at = (west + east) / 2, floor.height - floor.thick / 2, (south + north) / 2
-                # Pieces overlap a little; otherwise a ray could pass between them.
-                yield Solid(at, (east - west + SEAM, floor.thick, north - south + SEAM), (0, 0, 0), surface, True)
+            for low, high, surface in _cut(floor, covers):
+                for (west, south), (east, north) in _shorten(low, high) if floor.thick <= SLAB else ((low, high),):
+                    at = (west + east) / 2, floor.height - floor.thick / 2, (south + north) / 2
+                    # Pieces overlap a little; otherwise a ray could pass between them.
+                    yield Solid(at, (east - west + SEAM, floor.thick, north - south + SEAM), (0, 0, 0), surface, True)
 
     def _roofs(self):
         """Colliders above ceilings without an upper floor. Otherwise grenades could fly over the walls into closed
@@ -496,6 +498,15 @@ class _Pens:
 
 def _is_within(place, floor):
     return (vec(place) > floor.low).all() and (vec(place) < floor.high).all()
+
+
+def _shorten(low, high):
+    """Splits a slender floor. Yields (low corner, high corner)."""
+    size = np.subtract(high, low)
+    count = int(np.ceil(size.max() / max(size.min(), SLAB) / MOST_SLENDER))
+    way = size / count * (size == size.max())  # from one piece to the next
+    for part in range(count):
+        yield low + way * part, high - way * (count - 1 - part)
 
 
 def _cut(floor, covers):
