@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/net/NetEntity.h"
+#include "engine/physics/CharacterController.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/records/NetworkingEventSupport.h"
 #include "game/characters/records/PlayerGameData.h"
@@ -20,6 +21,7 @@ namespace
 
 // Seconds that a body may take to become ready.
 constexpr double HANDLERS_TIMEOUT = 5.0;
+constexpr float FLOOR_BELOW = 0.1f; // metres
 
 struct Target
 {
@@ -139,6 +141,8 @@ engine::Task SpawningPolicy::SpawnClientInternal(engine::Ref<engine::SceneObject
 void SpawningPolicy::SetStartingPositionAndRotation(PlayerController& outPlayer, float inYaw, const Vector3& inPosition)
 {
 	outPlayer.Holder().SetPose(inPosition, Quaternion::Identity());
+	// Respawn points are slightly above the floor. Otherwise the player's view would drop once they may move.
+	outPlayer.GetComponent<engine::CharacterController>()->Move(Vector3::Up() * -FLOOR_BELOW);
 	outPlayer.SetAngle(inYaw, 0.0f);
 	if (outPlayer.ControllerLook() != nullptr)
 	{

@@ -370,6 +370,25 @@ TEST(PlayersOnTheLineTest, RunnersDoNotStopAtDoorsAndPanes)
 	processes.Run();
 }
 
+// Players can't move yet when they see the map. Their view would drop as soon as they can.
+TEST(PlayersOnTheLineTest, PlayersStandOnTheFloorFromTheStart)
+{
+	Processes processes(Pace::Lockstep);
+	processes.Add("server", [](Board& outBoard) {
+		PlacedMatch::RunUntilPlaced(outBoard, 1);
+		engine::SceneObject& body = *FindBody("Anna");
+		constexpr Vector3 RESPAWN_POINT = PlacedMatch::ALLEY + Vector3(0.0f, 0.05f, 0.0f);
+		SpawningPolicy::SetStartingPositionAndRotation(*body.GetComponent<PlayerController>(), 0.0f, RESPAWN_POINT);
+		EXPECT_LT(body.Position().Y, 0.01f);
+		outBoard.Write("done", "");
+	});
+	processes.Add("Anna", [](Board& outBoard) {
+		Join(outBoard, "Anna");
+		RunFramesUntilWritten(outBoard, "done", 60.0);
+	});
+	processes.Run();
+}
+
 TEST(PlayersOnTheLineTest, OutdatedClientIsRefusedWithTheReason)
 {
 	Processes processes(Pace::Lockstep);
