@@ -76,7 +76,8 @@ StandardMoveHandler::StandardMoveHandler(HumanAnimator& inAnimator, AIAgentPath&
                                          engine::CharacterController& inCharacterController, HumanMemory& inMemory,
                                          const MoveParameters& inMoveParameters)
     : MoveHandlerBase(inAnimator, inCharacterController, inMemory), m_AIAgentPath(inAIAgentPath),
-      m_MoveParameters(inMoveParameters), m_SpeedMod(engine::Random::Range(0.9f, 1.1f))
+      m_MoveParameters(inMoveParameters), m_SpeedMod(engine::Random::Range(0.9f, 1.1f)),
+      m_Separation(inMemory, inAIAgentPath)
 {
 }
 
@@ -158,7 +159,8 @@ float StandardMoveHandler::GetTurningSpeed() const
 
 void StandardMoveHandler::Update(const Vector3& inVelocity, const Vector3& inDirection)
 {
-	UpdateMovement(inVelocity, UpdateRotation(inDirection));
+	const Vector3 velocity = m_Separation.Adjust(inVelocity);
+	UpdateMovement(velocity, UpdateRotation(m_Separation.IsAside() ? Vector3::Zero() : inDirection));
 }
 
 // Turns to the look direction of a script, otherwise to the look target, the requested look direction or along the

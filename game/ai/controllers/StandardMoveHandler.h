@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/ai/controllers/MoveHandlerBase.h"
+#include "game/ai/controllers/TeammateSeparation.h"
 #include "game/defs/characters/EnemyDefs.h"
 #include "game/defs/characters/ReactionDefs.h"
 
@@ -73,6 +74,7 @@ private:
 	AIAgentPath& m_AIAgentPath;
 	const MoveParameters& m_MoveParameters; // owned by the controller
 	float m_SpeedMod;                       // random factor, so that walking speeds differ
+	TeammateSeparation m_Separation;
 	engine::Vector3 m_LastForward;
 	bool m_TransitionInProgress = false; // lying down or standing up
 	bool m_IsInjured = false;

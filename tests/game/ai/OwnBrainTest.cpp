@@ -19,6 +19,7 @@
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/health/ObjectStatus.h"
 #include "game/characters/records/HumanGameData.h"
+#include "game/core/scene/Physics.h"
 #include "game/defs/match/GameMode.h"
 #include "game/match/heist/Drill.h"
 #include "game/weapons/bots/AIAbilities.h"
@@ -234,6 +235,33 @@ TEST_F(OwnBrainTest, BotStandsStillDuringAHitReaction)
 	const Vector3 place = m_Bot->Position();
 	Run(1.0);
 	EXPECT_LT(engine::Distance(m_Bot->Position(), place), 0.1f);
+}
+
+TEST_F(OwnBrainTest, BotsSentToTheSamePointStandSideBySide)
+{
+	PutIdleBot();
+	const engine::Ref<engine::SceneObject> first = m_Bot;
+	PutBot();
+	for (engine::SceneObject* const bot : {first.Get(), m_Bot.Get()})
+	{
+		bot->SetLayer(Physics::Friend); // as in a match, where teammates don't collide
+	}
+	const Vector3 goal(0.0f, 0.0f, -8.0f);
+	const BehaviorNode errand;
+	const auto send = [&](const engine::SceneObject& inBot, const Vector3& inGoal) {
+		MindOf(inBot).HumanMemory().HumanResources->MovePosition.TryToSetResourceTo(inGoal, &errand);
+	};
+	const auto isThere = [&] { return engine::Distance(m_Bot->Position(), goal) < 0.3f; };
+	send(*first, goal);
+	send(*m_Bot, goal);
+	Run(8.0);
+	const Vector3 place = m_Bot->Position();
+	EXPECT_GT(engine::Distance(first->Position(), place), 0.45f);
+	EXPECT_LT(engine::Distance(place, goal), 1.0f);
+	Run(1.0);
+	EXPECT_LT(engine::Distance(m_Bot->Position(), place), 0.05f) << "it stays there";
+	send(*first, {0.0f, 0.0f, 4.0f});
+	EXPECT_TRUE(RunUntil(isThere, 3.0)) << "the teammate has left";
 }
 
 TEST_F(OwnBrainTest, BlindedBotTurnsAwayFromItsTarget)
