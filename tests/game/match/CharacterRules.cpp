@@ -29,6 +29,7 @@ using engine::SceneObject;
 namespace
 {
 
+using Bodies = Fetchwell::AssetLoading::AssetLoaders::AssetLoader_3pvModel;
 using Mesh = engine::Ref<engine::Renderer>;
 
 // A character as the client shows it.
@@ -36,12 +37,8 @@ struct Character
 {
 	explicit Character(SceneObject& outRoot) : Root(outRoot)
 	{
-		const auto& bodies = *Root.GetComponent<Fetchwell::AssetLoading::AssetLoaders::AssetLoader_3pvModel>();
-		IsHeavy = bodies.PlayerModelAbility() != nullptr && bodies.PlayerModelAbility()->IsActive();
-		// The root object of a bot is its normal body.
-		const SceneObject* body = IsHeavy                                             ? bodies.PlayerModelAbility()
-		                          : Root.GetComponent<RagdollController>() != nullptr ? &Root
-		                                                                              : bodies.PlayerModel();
+		const SceneObject* body = FindVisibleBody(Root);
+		IsHeavy = body != nullptr && body == Root.GetComponent<Bodies>()->PlayerModelAbility();
 		if (body != nullptr)
 		{
 			Ragdoll = body->GetComponent<RagdollController>();
@@ -180,6 +177,17 @@ constexpr Rule RULES[] = {
 };
 
 } // namespace
+
+const SceneObject* FindVisibleBody(const SceneObject& inCharacter)
+{
+	const auto& bodies = *inCharacter.GetComponent<Bodies>();
+	if (bodies.PlayerModelAbility() != nullptr && bodies.PlayerModelAbility()->IsActive())
+	{
+		return bodies.PlayerModelAbility();
+	}
+	// The root object of a bot is its normal body.
+	return inCharacter.GetComponent<RagdollController>() != nullptr ? &inCharacter : bodies.PlayerModel();
+}
 
 void CharacterRules::Check()
 {

@@ -5,7 +5,15 @@
 #include <string>
 #include <utility>
 
+namespace engine
+{
+class SceneObject;
+}
+
 class HumanStatus;
+
+// Returns the body that the client shows for a character: its own, or that of a heavy unit. nullptr while it loads.
+const engine::SceneObject* FindVisibleBody(const engine::SceneObject& inCharacter);
 
 // Checks how a client shows the other characters of a match, players and bots: their masks, weapons, bodies, outlines
 // and deaths.

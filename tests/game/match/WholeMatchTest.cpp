@@ -10,6 +10,7 @@
 #include "game/settings/options/VideoSettings.h"
 #include "tests/game/match/CharacterRules.h"
 #include "tests/game/match/DiaryRules.h"
+#include "tests/game/match/MotionRules.h"
 #include "tests/support/LobbyMatch.h"
 #include "tests/support/LossyRelay.h"
 #include "tests/support/Processes.h"
@@ -167,13 +168,16 @@ void PlayToTheEnd(ScriptedClient& outClient)
 	Settings::VideoSettings::m_Ragdoll.SetValue(true); // regardless of the machine's quality settings
 	outClient.Hold(engine::KeyCode::Space);
 	CharacterRules rules;
+	MotionRules motion;
 	const auto play = [&] {
 		DrawSidearm();
 		rules.Check();
+		motion.Check();
 		return IsMatchOver();
 	};
 	EXPECT_TRUE(RunFramesUntil(play, MAX_MATCH_LENGTH));
 	rules.ExpectNoFaults();
+	motion.ExpectNoFaults();
 	RunFrames(2.0);
 }
 
