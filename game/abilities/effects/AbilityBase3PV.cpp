@@ -12,7 +12,6 @@
 #include "game/core/scene/Extensions.h"
 #include "game/core/scene/PseudoObjectLinker.h"
 #include "game/fx/audio/AudioMixerController.h"
-#include "game/net/entities/combat/ThirdPersonWeapon.h"
 
 using engine::SceneObject;
 
@@ -70,6 +69,21 @@ void ShowInHand(const engine::Template& inTemplate, SceneObject* inHand)
 		SceneObject& particle = *inTemplate.Instantiate();
 		Extensions::LinkAndResetPositionAndRotation(particle, inHand);
 		particle.DestroyAfter(HAND_EFFECT_SECONDS);
+	}
+}
+
+engine::Task ThrowSentryGun(engine::Ref<engine::Animator> inAnimator)
+{
+	constexpr int THROW_SENTRY_GUN = 3;
+	constexpr double SECONDS_TO_BEGIN = 0.2;
+	if (inAnimator)
+	{
+		inAnimator->SetInteger("Ability", THROW_SENTRY_GUN);
+		co_await engine::Seconds(SECONDS_TO_BEGIN);
+	}
+	if (inAnimator)
+	{
+		inAnimator->SetInteger("Ability", 0);
 	}
 }
 
@@ -177,14 +191,10 @@ engine::Task AbilityWithHandAnimation3PV::Execute(AbilityUse inUse)
 
 void AbilitySentryGun3PV::UseAbility(const AbilityUse& inUse)
 {
-	constexpr int THROW_SENTRY_GUN = 3;
-	constexpr float SECONDS_TO_BEGIN = 0.2f;
 	AbilityWithHandAnimation3PV::UseAbility(inUse);
 	if (const SceneObject* root = inUse.Source->Memory().RootTransform.Get())
 	{
-		StartTask(NetStateUtils::SwitchAnimatorIntegerProperty(root->GetComponentInChildren<engine::Animator>(),
-		                                                       engine::AnimationHash("Ability"), THROW_SENTRY_GUN,
-		                                                       SECONDS_TO_BEGIN, 0));
+		StartTask(ThrowSentryGun(root->GetComponentInChildren<engine::Animator>()));
 	}
 }
 
