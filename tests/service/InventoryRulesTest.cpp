@@ -422,21 +422,26 @@ TEST(InventoryRulesTest, OffersOfLockedCardsAreHiddenAndRefused)
 	backend.Change(player, [](Account& inAccount) { inAccount.Earn(100'000, 0); });
 	const auto offers = [&] { return backend.Run(player, "GetLoginData", Json::object()).at("GetDailyOffers"); };
 	const Json all = offers();
-	constexpr std::size_t LOCKED = 2; // the first card, after gold and cash
-	const std::string card = all.at(LOCKED).at("Reward");
+	const auto isCharacter = [&](const Json& inOffer) {
+		const std::string card = inOffer.at("Reward");
+		return backend.Service().GameContent.FindToken(card)->Category == Category::Character;
+	};
+	// The first card after gold and cash that can be locked.
+	const std::size_t locked = std::find_if_not(all.begin() + 2, all.end(), isCharacter) - all.begin();
+	const std::string card = all.at(locked).at("Reward");
 	const ChangedContent content =
 	    ChangedContent().Replace("Rules.json", "\"LockedTokens\": [", "\"LockedTokens\": [\"" + card + "\"");
 	backend.StartWith(content.Folder());
 	Json others = all;
-	others.erase(LOCKED);
+	others.erase(locked);
 	EXPECT_EQ(offers(), others);
 	// The player may have logged in before the card was locked.
-	EXPECT_EQ(backend.Run(player, "PurchaseDailyOffer", all.at(LOCKED).at("DealId")), TestBackend::REFUSED);
-	const Json& next = all.at(LOCKED + 1);
+	EXPECT_EQ(backend.Run(player, "PurchaseDailyOffer", all.at(locked).at("DealId")), TestBackend::REFUSED);
+	const Json& next = others.back();
 	EXPECT_EQ(backend.Run(player, "PurchaseDailyOffer", next.at("DealId")).at("Reward"), next.at("Reward"));
 
 	backend.StartWith(engine::Resources::DataFolder());
-	EXPECT_EQ(offers().at(LOCKED), all.at(LOCKED)) << "the card is no longer locked";
+	EXPECT_EQ(offers().at(locked), all.at(locked)) << "the card is no longer locked";
 }
 
 TEST(InventoryRulesTest, ClockThatWasAheadWithholdsNoRewards)
