@@ -49,7 +49,7 @@ HIGH_WINDOWS, HIGH_SILL, HIGH_TOP = (-12, -8, -4, 0, 4, 8), 3.95, 5.66
 
 # In seconds. After a respawn, heisters are back at the safes sooner than on other maps. Drilling the small ones is fast
 # but repairs there are slow, so that controlling the room counts more than arriving first.
-VAULT_DRILL, SAFE_DRILL = 'm_TimeToUnjamDrill="8"', 'm_TimeToDrill="34" m_TimeToUnjamDrill="8.5"'
+VAULT_DRILL, SAFE_DRILL = 'm_TimeToUnjamDrill="7"', 'm_TimeToDrill="34" m_TimeToUnjamDrill="7"'
 
 SAFES = {"Vault": (0, 7.2), "Archive": (-18, -2), "Counting": (18, 4.4)}
 FRONT_DOORS, BACK_DOORS = ((0, -14),), ((-14, 18), (14, 18))

@@ -41,8 +41,8 @@ APRON, FORECOURT = 19.2, (-1, 19)
 
 SAFES = {"Vault": (0, 9.2), "Deposits": (-20, 4.5), "Servers": (20, 4.5)}
 FRONT_DOORS, BACK_DOORS = ((0, -12),), ((-20, 16), (-7, 16), (20, 16))
-# In seconds. With the default of forty, heisters won two out of five rounds.
-SAFE_DRILL = 'm_TimeToDrill="35"'
+# In seconds. With the defaults, the police won three out of four rounds.
+VAULT_DRILL, SAFE_DRILL = 'm_TimeToDrill="30" m_TimeToUnjamDrill="3"', 'm_TimeToDrill="26" m_TimeToUnjamDrill="3.5"'
 # Where no tree hides the doors.
 HEISTERS = facing(FRONT_DOORS, (-19, -29), (-19, -27), *((-17, z) for z in (-29.2, -27.5, -25.8, -24.1)))
 POLICE = facing(BACK_DOORS, *((x, z) for x in (0.6, 2.8) for z in (28.6, 26)), (13, 28), (16, 28))
@@ -628,7 +628,7 @@ def scene(level):
         match.backlight((side * 40, height / 2, -4.1), (12, height, 0.04), f"Materials/MeridianBank/{glass}")
     for x, z in BACK_DOORS:
         match.sign("MERIDIAN BANK", (x, 3.93, z + WALL / 2 + 0.24), 180, 0.36, "#8a4f30")
-    match.main_vault((0, 0, 12), 180, (0, 2.6, 14))
+    match.main_vault((0, 0, 12), 180, (0, 2.6, 14), drill=f"<Drill {VAULT_DRILL}/>")
     for number, (name, x, yaw) in enumerate((("DepositsSafe", -21.3, 90), ("ServersSafe", 21.3, 270)), 1):
         match.add("Heist", name, "Heist/StandardSafe", (x, 0, 4.5), yaw, f'<Object name="Drill"><Drill m_Index="{number}" {SAFE_DRILL}/></Object>')
     match.add("Heist", "Van", "Entities/car_van_player", (-23.4, 0, -26.6), 270)

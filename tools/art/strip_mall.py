@@ -40,7 +40,7 @@ GALLERY = 1.0  # z of its southern edge
 
 # In seconds. After a respawn, the police are back at the safes sooner than in the banks, so drilling and
 # repairs are faster, too.
-VAULT_DRILL, SAFE_DRILL = 'm_TimeToDrill="42" m_TimeToUnjamDrill="6"', 'm_TimeToDrill="32" m_TimeToUnjamDrill="5"'
+VAULT_DRILL, SAFE_DRILL = 'm_TimeToDrill="29" m_TimeToUnjamDrill="3.5"', 'm_TimeToDrill="27" m_TimeToUnjamDrill="4"'
 
 SAFES = {"Vault": (10, 9.2), "Pawn": (-13, 13.4), "Jeweller": (27.6, -2.6)}
 FRONT_DOORS, BACK_DOORS = ((-23, 4), (-13, 4), (-2, 4), (10, 4)), ((-25, 16), (-9.7, 16), (1, 16), (14.5, 16))
