@@ -44,7 +44,7 @@ int ExtraSeatsPerSide(const Lobby& inLobby, bool inHasTwoSides)
 	return std::max(0, inLobby.NoShows - came) * (inHasTwoSides ? 1 : 2);
 }
 
-// Whether nobody has come in time, such as behind a firewall.
+// Whether no player has connected in time, for example because of a firewall.
 bool SeemsUnreachable(const Lobby& inLobby)
 {
 	return !inLobby.HasPlayers() && Clock::Steady() - inLobby.Chosen > ARRIVAL_TIMEOUT;

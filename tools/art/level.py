@@ -473,8 +473,8 @@ class Level:
         last = length / STEPS / 2
         place = vec(0, height - SLAB / 2, length - last / 2)
         self.solids.append(Solid(tuple(vec(at) + spin @ place), (width, SLAB, last), (0, turned, 0), surface, True))
-        # The boxes that stop people and grenades leave a gap below the ramp, so that nobody stumbles over their edges. The
-        # others close it for bullets.
+        # The boxes that stop people and grenades leave a gap below the ramp. Otherwise players would get caught on their
+        # edges. The others close it for bullets.
         for step in range(1, STEPS):
             top = height * (step + 0.5) / STEPS
             for gap, wide, stops_people in ((BELOW_RAMP, width, True), (SEAM, width + 2 * sides, False)):

@@ -10,7 +10,7 @@
 
 #include <gtest/gtest.h>
 
-// Maps are full of these. If they could be heard everywhere, nobody could tell a near one from a distant one.
+// Maps are full of these. If they were audible everywhere, players could not tell a near one from a distant one.
 TEST(DistantSoundsTest, FrequentSoundsAreInaudibleFromFarAway)
 {
 	engine::AudioOutput::SetDevice(std::make_unique<engine::NullAudioDevice>());
