@@ -63,7 +63,13 @@ Vector3 TeammateSeparation::Adjust(const Vector3& inPathVelocity)
 {
 	constexpr float STEP_SPEED = 1.2f; // metres per second
 	constexpr double SECONDS_BETWEEN_LOOKS = 0.2;
+	constexpr float SAME_DESTINATION = 1.5f; // metres
 	const bool isLed = m_Path.IsTraversing() || m_Memory.Script.ScriptOverride;
+	// A body that stops to use a drill gets a new target just ahead. Otherwise it would sway to and fro.
+	if (m_IsAside && FlatDistance(m_Path.Target(), m_Left) < SAME_DESTINATION)
+	{
+		m_PathTarget = m_Path.Target();
+	}
 	m_IsAside = m_IsAside && !isLed && m_Path.Target() == m_PathTarget;
 	const bool isStanding = m_IsAside || inPathVelocity == Vector3::Zero();
 	if (isStanding && !isLed && engine::Time::Now() >= m_NextLook)
