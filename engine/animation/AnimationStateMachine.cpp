@@ -224,15 +224,18 @@ bool AnimationStateMachine::TryTransitions(int inLayer, const Playing& inFrom, f
 				const double late = (inFrom.Time - transition.ExitTime) * CycleDuration(state);
 				layer.Late = std::min<double>(late, inSeconds);
 			}
+			float passed = 0.0f;
 			if (layer.Next.State >= 0)
 			{
+				// A transition back begins at the pose that the interrupted one has reached.
+				passed = transition.Target == layer.Current.State ? 1.0f - layer.Progress() : 0.0f;
 				EndTransition(inLayer);
 			}
 			const AnimatorState& target = m_Controller->Layers()[inLayer].States[transition.Target];
 			const double start = transition.Offset + inLead / CycleDuration(target);
 			layer.Next = {transition.Target, start, std::min<double>(start, transition.Offset), true};
 			layer.Transition = &transition;
-			layer.TransitionTime = 0.0f;
+			layer.TransitionTime = passed * transition.Duration;
 			Advance(inLayer, layer.Next, 0.0f);
 			if (transition.Duration <= 0.0f)
 			{

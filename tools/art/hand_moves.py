@@ -447,7 +447,7 @@ def gun_controller(kind):
             f'\t\t\t<State Name="Shoot" Clip="Shoot" SpeedBy="Shoot_Handling">{put_away}<To State="Idle" Exit="1" Ahead="true"/></State>\n')
     # Must be the last layer, because the scope stays in front of the camera while the player fires.
     sight = """	<Layer Name="Sight">
-		<State Name="Idle" Clip="None"><To State="Aim" When="Aim" Duration="0.2"/></State>
+		<State Name="Idle" Clip="None"><To State="Aim" When="Aim" Duration="0.2" Interruptible="true"/></State>
 		<State Name="Aim" Clip="Aim"><To State="Idle" When="!Aim" Duration="0.05"/></State>
 	</Layer>
 """ if aims else ""

@@ -403,6 +403,17 @@ TEST_F(HandsInMotionTest, ScopeZoomsWithoutJumps)
 	EXPECT_LT(LargestZoom(2.0), 15.0f);
 }
 
+// The weapon must not move on to the eye while the view already zooms out.
+TEST_F(HandsInMotionTest, ShortTapRaisesTheScopeOnlyHalfway)
+{
+	m_Scene.Spawn(WeaponID::Kestrel77);
+	const auto raise = [this](double inSeconds) {
+		m_Scene.Input.Press(KeyCode::MouseRight, inSeconds);
+		return Farthest(1.0).Place.Length();
+	};
+	EXPECT_LT(raise(0.1), 0.7f * raise(0.5));
+}
+
 TEST_F(HandsInMotionTest, GunIsLoweredAgainAfterAGestureInASprint)
 {
 	m_Scene.Ability = AbilityType::AmmoDrop;
