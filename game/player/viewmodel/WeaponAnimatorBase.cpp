@@ -112,9 +112,8 @@ void WeaponAnimatorBase::SetWantRun(bool inWants)
 
 void WeaponAnimatorBase::SetHolsterWeapon(bool inIsPutAway)
 {
-	// The weapon can be drawn again even during a hand animation: a player who dies before it is put away still holds
-	// it after the respawn.
-	if (inIsPutAway ? CanAct() : IsUsedOriginalAnimator())
+	// Even during a hand animation. Otherwise the weapon would vanish in a frame when the player selects another one.
+	if (IsUsedOriginalAnimator())
 	{
 		SetParameter(ParametersID::ID_HOLSTER, inIsPutAway);
 	}

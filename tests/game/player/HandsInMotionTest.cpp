@@ -426,6 +426,18 @@ TEST_F(HandsInMotionTest, GunIsLoweredAgainAfterAGestureInASprint)
 	EXPECT_GT(engine::Angle(held.Turned, WeaponInView().Turned), 20.0f);
 }
 
+TEST_F(HandsInMotionTest, GunIsLoweredDuringAGestureIfAnotherOneIsSelected)
+{
+	m_Scene.Ability = AbilityType::AmmoDrop;
+	m_Scene.Others = {WeaponID::Glock};
+	m_Scene.Spawn(WeaponID::M16);
+	const WeaponPose held = WeaponInView();
+	m_Scene.Input.Press(KeyCode::F, 0.1).Wait(0.1).Press(KeyCode::Digit2, 0.1);
+	RunSeconds(0.6);
+	ASSERT_EQ(m_Scene.Weapon()->m_WeaponID, WeaponID::M16);
+	EXPECT_LT(WeaponInView().Place.Y, held.Place.Y - 0.1f);
+}
+
 TEST_F(HandsInMotionTest, PrimaryWeaponComesUpAtOnceAfterARespawn)
 {
 	m_Scene.Others = {WeaponID::Glock, WeaponID::FragGrenade};
