@@ -314,6 +314,12 @@ std::optional<NavigationPoint> NavigationMesh::FindNearest(const Vector3& inPosi
 	{
 		return std::nullopt;
 	}
+	// The library compares bounding boxes, so the polygon itself may be farther away.
+	const Vector3 way = point.Position - inPosition;
+	if (std::abs(way.X) > inReach.X || std::abs(way.Y) > inReach.Y || std::abs(way.Z) > inReach.Z)
+	{
+		return std::nullopt;
+	}
 	point.Polygon = static_cast<int>(m_Mesh->decodePolyIdPoly(found));
 	return point;
 }

@@ -113,7 +113,9 @@ TEST_F(BotsTest, CoversAreOnReachableGround)
 		for (const engine::Ref<Cover>& cover : *covers)
 		{
 			++count;
-			EXPECT_TRUE(Navigation::Mesh()->FindNearest(cover->Position(), {0.3f, 0.5f, 0.3f}));
+			const auto ground = Navigation::Mesh()->FindNearest(cover->Position(), {0.3f, 0.5f, 0.3f});
+			ASSERT_TRUE(ground);
+			EXPECT_LT(engine::Distance(ground->Position, cover->Position()), 0.5f);
 			if (const Cover* other = cover->LinkedCover())
 			{
 				++halves;
