@@ -28,6 +28,8 @@ constexpr float AIR_ABSORPTION_DISTANCE = 28.0f;
 // Reverb: near sounds are mostly dry, distant ones mostly reverberant.
 constexpr float MIN_REVERB = 0.1f;
 constexpr float FULL_REVERB_DISTANCE = 60.0f;
+// Fade-out of sounds whose source is disabled, in seconds.
+constexpr double SECONDS_TO_FADE_OUT = 0.3;
 
 // A voice of the device.
 struct Sound
@@ -41,7 +43,7 @@ struct Sound
 	float Volume = 1.0f;
 	float Pitch = 1.0f;
 	std::shared_ptr<AudioMixerGroup> Group = {};
-	float Gain = 0.0f; // in the last frame
+	VoiceSettings Settings = {}; // in the last frame
 	float LastDistance = -1.0f;
 	bool IsPaused = false;
 	double LastHeard = 0.0;
@@ -54,8 +56,18 @@ struct Sound
 	float BeginDistance = -1.0f;
 };
 
+// Voice that fades out, because its source was disabled.
+struct FadingVoice
+{
+	AudioDevice::Voice Voice = 0;
+	Ref<AudioSource> Source = {};
+	VoiceSettings Settings = {};
+	double EndTime = 0.0;
+};
+
 std::unique_ptr<AudioDevice> g_Device;
 std::vector<Sound> g_Sounds;
+std::vector<FadingVoice> g_FadingVoices;
 std::vector<Ref<AudioSource>> g_Waking;
 bool g_IsWaking = false;
 
@@ -157,10 +169,10 @@ bool StopQuietest(float inGain)
 	for (auto sound = g_Sounds.begin(); sound != g_Sounds.end(); ++sound)
 	{
 		const bool isLoop = sound->EndTime <= sound->BeginTime;
-		if (!isLoop && sound->Gain < inGain)
+		if (!isLoop && sound->Settings.Gain < inGain)
 		{
 			quietest = sound;
-			inGain = sound->Gain;
+			inGain = sound->Settings.Gain;
 		}
 	}
 	if (quietest == g_Sounds.end())
@@ -171,6 +183,42 @@ bool StopQuietest(float inGain)
 	RaisePlayback(*quietest, SoundCause::NoVoice);
 	g_Sounds.erase(quietest);
 	return true;
+}
+
+// A gun that is put away right after a shot would otherwise cut off the shot.
+void FadeOut(const Sound& inSound)
+{
+	VoiceSettings settings = inSound.Settings;
+	settings.IsLooping = false; // a firing loop must not add shots
+	g_FadingVoices.push_back({inSound.Voice, inSound.Source, settings, AudioSource::ClockNow() + SECONDS_TO_FADE_OUT});
+}
+
+void UpdateFadingVoices()
+{
+	std::erase_if(g_FadingVoices, [](const FadingVoice& inVoice) {
+		const double left = inVoice.EndTime - AudioSource::ClockNow();
+		if (left <= 0.0)
+		{
+			g_Device->Stop(inVoice.Voice);
+			return true;
+		}
+		VoiceSettings settings = inVoice.Settings;
+		settings.Gain *= static_cast<float>(left / SECONDS_TO_FADE_OUT);
+		return !g_Device->Update(inVoice.Voice, settings);
+	});
+}
+
+// Stops the fading voices of a source, or all for nullptr. Returns false if there were none.
+bool StopFadingVoices(const AudioSource* inSource)
+{
+	return std::erase_if(g_FadingVoices, [inSource](const FadingVoice& inVoice) {
+		       const bool isMeant = inSource == nullptr || inVoice.Source == inSource;
+		       if (isMeant)
+		       {
+			       g_Device->Stop(inVoice.Voice);
+		       }
+		       return isMeant;
+	       }) > 0;
 }
 
 template <class Action>
@@ -199,6 +247,7 @@ void AudioOutput::SetDevice(std::unique_ptr<AudioDevice> inDevice)
 {
 	Application::OnPaused.Remove(&PauseAll);
 	g_Sounds.clear();
+	g_FadingVoices.clear();
 	g_Device = std::move(inDevice);
 	if (g_Device != nullptr)
 	{
@@ -228,16 +277,16 @@ void AudioOutput::Update()
 			RaisePlayback(ioSound, SoundCause::SourceGone);
 			return true;
 		}
-		const VoiceSettings settings = ComputeVoiceSettings(ioSound);
-		ioSound.Gain = settings.Gain;
-		VirtualizeInaudible(ioSound, settings);
-		const bool hasEnded = !g_Device->Update(ioSound.Voice, settings);
+		ioSound.Settings = ComputeVoiceSettings(ioSound);
+		VirtualizeInaudible(ioSound, ioSound.Settings);
+		const bool hasEnded = !g_Device->Update(ioSound.Voice, ioSound.Settings);
 		if (hasEnded)
 		{
 			RaisePlayback(ioSound, SoundCause::HeardOut);
 		}
 		return hasEnded;
 	});
+	UpdateFadingVoices();
 	if (std::unique_ptr<AudioDevice> successor = g_Device->FindReplacement())
 	{
 		HandOver(std::move(successor));
@@ -246,6 +295,7 @@ void AudioOutput::Update()
 
 void AudioOutput::HandOver(std::unique_ptr<AudioDevice> inSuccessor)
 {
+	g_FadingVoices.clear();
 	g_Device = std::move(inSuccessor);
 	std::erase_if(g_Sounds, [](Sound& ioSound) {
 		const double since = AudioSource::ClockNow() - ioSound.BeginTime; // negative before it begins
@@ -296,11 +346,11 @@ void AudioOutput::Start(const PlayRequest& inRequest)
 	};
 	sound.Voice = start();
 	// More than one may have to end: loops also take voices that are closed to other sounds.
-	while (sound.Voice == 0 && StopQuietest(settings.Gain))
+	while (sound.Voice == 0 && (StopFadingVoices(nullptr) || StopQuietest(settings.Gain)))
 	{
 		sound.Voice = start();
 	}
-	sound.Gain = settings.Gain;
+	sound.Settings = settings;
 	sound.BeginTime = AudioSource::ClockNow() + inRequest.Delay;
 	sound.LastHeard = sound.BeginTime;
 	sound.EndTime = settings.IsLooping
@@ -320,11 +370,15 @@ void AudioOutput::Start(const PlayRequest& inRequest)
 
 void AudioOutput::Stop(const AudioSource& inSource, bool inWithOneShots, SoundCause inCause)
 {
+	if (inWithOneShots && inCause != SoundCause::SwitchedOff)
+	{
+		StopFadingVoices(&inSource);
+	}
 	std::erase_if(g_Sounds, [&](const Sound& inSound) {
 		const bool isMeant = inSound.Source == &inSource && (inWithOneShots || !inSound.IsOneShot);
 		if (isMeant)
 		{
-			g_Device->Stop(inSound.Voice);
+			inCause == SoundCause::SwitchedOff ? FadeOut(inSound) : g_Device->Stop(inSound.Voice);
 			RaisePlayback(inSound, inCause);
 		}
 		return isMeant;

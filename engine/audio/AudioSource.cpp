@@ -125,6 +125,11 @@ void AudioSource::HandleDisabled()
 	StopFor(SoundCause::SwitchedOff);
 }
 
+void AudioSource::HandleDestroyed()
+{
+	StopFor(SoundCause::SourceGone);
+}
+
 void AudioSource::StopFor(SoundCause inCause)
 {
 	AudioOutput::Stop(*this, true, inCause);

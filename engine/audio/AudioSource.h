@@ -87,6 +87,7 @@ public:
 
 	void HandleEnabled() override;
 	void HandleDisabled() override;
+	void HandleDestroyed() override;
 
 	static void Describe(TypeDescription& outType);
 

@@ -312,6 +312,28 @@ TEST_F(AudioTest, VoicesGetGainDirectionAndDopplerForTheListener)
 	AudioOutput::SetDevice(nullptr);
 }
 
+// Guns are often put away right after a shot, which would otherwise be cut off.
+TEST_F(AudioTest, SoundOfADisabledSourceFadesOut)
+{
+	auto owned = std::make_unique<TestDevice>();
+	const TestDevice& device = *owned;
+	AudioOutput::SetDevice(std::move(owned));
+	m_Source->SetClip(m_Shot);
+	m_Source->SetLooping(true);
+	m_Source->Play();
+	Frame::Run(0.1);
+	m_Source->Holder().SetActive(false);
+	Frame::Run(0.1);
+	const TestDevice::Played& shot = device.Voices.at(1);
+	EXPECT_FALSE(shot.HasEnded);
+	EXPECT_GT(shot.Settings.Gain, 0.1f);
+	EXPECT_LT(shot.Settings.Gain, 0.9f);
+	EXPECT_FALSE(shot.Settings.IsLooping) << "a firing loop would add shots";
+	Frame::Run(0.3);
+	EXPECT_TRUE(shot.HasEnded);
+	AudioOutput::SetDevice(nullptr);
+}
+
 // Maps have many ambient loops, most of them out of earshot.
 TEST_F(AudioTest, InaudibleLoopIsVirtualizedUntilTheListenerReturns)
 {
