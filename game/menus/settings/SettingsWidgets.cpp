@@ -135,6 +135,10 @@ void SettingsToogleButton::SetUpButton(float inSliderValue)
 		m_LocalizedText->SetKey(m_IsEnabled ? m_SettingsOn : m_SettingsOff);
 	}
 	SetUpSlider(m_IsEnabled ? inSliderValue : 0.0f);
+	if (m_Button && m_Slider)
+	{
+		m_Slider->SetInteractable(m_IsEnabled); // its value has no effect while the switch is off
+	}
 	if (m_IconImageOn)
 	{
 		m_IconImageOn->SetActive(m_IsEnabled);

@@ -188,6 +188,7 @@ TEST_F(SettingsScreenTest, MutedSoundKeepsItsVolume)
 	EXPECT_FLOAT_EQ(slider.Value(), 0.0f);
 	Click("Pages/General/Rows/Effects/Slider", {0.9f, 0.5f});
 	EXPECT_FLOAT_EQ(AudioSettings::m_EffectsVolume.Value(), volume);
+	EXPECT_FLOAT_EQ(slider.Value(), 0.0f) << "as if the sound were on again";
 	Click("Pages/General/Rows/Effects/Switch");
 	EXPECT_FLOAT_EQ(slider.Value(), volume);
 }
