@@ -43,6 +43,8 @@ constexpr float SHAKE_SPEED = 50.0f;
 constexpr double BLINK_SECONDS = 0.05;
 constexpr int BLINKS = 10;
 constexpr float NO_AMMO_SECONDS = 3.0f;
+// By then, most players who reach low health in a fight are dead, and their death cry would cut off the line.
+constexpr double SECONDS_TO_CRY = 0.3;
 
 void ShowBar(float inValue, float inMaximum, engine::Image& outBar, engine::Label& outText)
 {
@@ -176,7 +178,7 @@ void PlayerStatusHUD::OnDamageReceived(float inDamage, float inRemainingSP, floa
 	ShowLowHealth(isLow);
 	if (isLow && inRemainingSP <= 0.0f)
 	{
-		Say(ChatterType::AlmostDead);
+		StartTask(CryIfStillAlive());
 	}
 	if (!m_IsDead)
 	{
@@ -194,6 +196,15 @@ void PlayerStatusHUD::OnDamageReceived(float inDamage, float inRemainingSP, floa
 	{
 		m_IsDead = true;
 		SetUsable(m_SwitchButton, Settings::ActionControlType::SwitchWeaponNext, true);
+	}
+}
+
+engine::Task PlayerStatusHUD::CryIfStillAlive()
+{
+	co_await engine::Seconds(SECONDS_TO_CRY);
+	if (m_PlayerState && !m_PlayerState->IsDeath())
+	{
+		Say(ChatterType::AlmostDead);
 	}
 }
 

@@ -54,6 +54,7 @@ private:
 	void ShowHealth(float inHealth);
 	void ShowShield(float inShield);
 	void ShowLowHealth(bool inIsLow);
+	engine::Task CryIfStillAlive();
 	void ShowHit(DamageType inType, const HitInfo* inHit);
 	void Flash(const engine::Ref<engine::Image>& inMarker, MarkerSlot inSlot);
 	engine::Task FadeMarker(engine::Ref<engine::Image> inMarker, MarkerSlot inSlot, int inCount);

@@ -26,6 +26,7 @@
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/records/PlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
+#include "game/characters/voice/PlayerChatter.h"
 #include "game/characters/voice/SpeechManager.h"
 #include "game/characters/voice/SpeechSoundSource.h"
 #include "game/defs/items/CharacterInventory.h"
@@ -245,6 +246,31 @@ TEST_F(RoundHUDTest, HealthTurnsGreenIfThePlayerIsHealedRightAfterAHit)
 	Status->SetHPDoDamage(200.0f);
 	RunSeconds(1.0);
 	EXPECT_EQ(Text("Round/HUD/Status/HealthNumber").Color(), ColorDefs::HUDGreen);
+}
+
+TEST_F(RoundHUDTest, PlayersWhoDieAtOnceDontSayThatTheyAreAlmostDead)
+{
+	SceneObject& voices = SceneObject::Create("Voices");
+	voices.AddComponent<SpeechManager>();
+	voices.AddComponent<PlayerChatterManager>();
+	const auto hasSaidIt = [this] {
+		bool hasSaidIt = false;
+		for (int i = 0; i < 10; ++i)
+		{
+			RunSeconds(0.1);
+			hasSaidIt |= PlayerChatter::IsLineOf(ChatterType::AlmostDead, PlayerChatter::PresentLine(Player->Holder()));
+		}
+		return hasSaidIt;
+	};
+	Hurt(190.0f);
+	EXPECT_TRUE(hasSaidIt());
+	RunSeconds(3.0);
+	Status->SetActualHP(200.0f);
+	Hurt(190.0f);
+	RunSeconds(0.1);
+	Hurt(50.0f);
+	EXPECT_TRUE(Status->IsDeath());
+	EXPECT_FALSE(hasSaidIt());
 }
 
 TEST_F(RoundHUDTest, HealthUpdatesAfterTheHudWasHidden)
