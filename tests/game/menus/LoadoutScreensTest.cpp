@@ -168,6 +168,23 @@ TEST_P(LoadoutScreensTest, ItemPageLeadsBackToTheLoadout)
 	EXPECT_NE(Find("Stages/Build")->Find("Menu_Marlow"), nullptr);
 }
 
+TEST_P(LoadoutScreensTest, AbilityIconOfAnotherCharacterIsNotShownWhileLoading)
+{
+	const auto icon = [] {
+		return Find("ItemInfo/Info/Panel/Ability/Icons/Icon")->GetComponent<engine::RawImage>()->Texture();
+	};
+	OpenBuild();
+	Click("LoadoutBuildConfig/Build/Panel/BuildConfigInfoButton");
+	Click("ItemInfo/Tabs/Info");
+	EXPECT_NE(icon(), nullptr);
+	Click("ItemInfo/Heading/Back");
+	Click("LoadoutBuildConfig/Heading/Back");
+
+	Click("Police/Column/CharacterButton");
+	Click("LoadoutBuildConfig/Build/Panel/BuildConfigInfoButton");
+	EXPECT_EQ(icon(), nullptr) << "it is loaded when its tab opens";
+}
+
 TEST_P(LoadoutScreensTest, SmallStatDifferencesAreNotRoundedToZero)
 {
 	OpenBuild();

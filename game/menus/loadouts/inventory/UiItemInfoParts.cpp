@@ -227,6 +227,7 @@ void UiItemInfoCharIcons::SetIcons(const TokenDataPtr& inToken)
 	const bool isCharacter = inToken->Category == Category::Character;
 	Icons->SetActive(isCharacter);
 	_itemToken = isCharacter ? inToken : nullptr;
+	IconSkill->SetTexture(nullptr); // until that of the new character is loaded
 	if (Holder().IsActive())
 	{
 		LoadIcons();
