@@ -61,25 +61,28 @@ bool MustYield(const HumanMemory& inMemory, const HumanMemory& inTeammate)
 
 Vector3 TeammateSeparation::Adjust(const Vector3& inPathVelocity)
 {
-	constexpr float STEP_SPEED = 1.2f; // metres per second
+	constexpr float STEP_SPEED = 1.2f;       // metres per second
+	constexpr float BEHIND_TEAMMATE = 0.75f; // share of the speed
 	constexpr double SECONDS_BETWEEN_LOOKS = 0.2;
 	constexpr float SAME_DESTINATION = 1.5f; // metres
 	const bool isLed = m_Path.IsTraversing() || m_Memory.Script.ScriptOverride;
-	// A body that stops to use a drill gets a new target just ahead. Otherwise it would sway to and fro.
-	if (m_IsAside && FlatDistance(m_Path.Target(), m_Left) < SAME_DESTINATION)
-	{
-		m_PathTarget = m_Path.Target();
-	}
-	m_IsAside = m_IsAside && !isLed && m_Path.Target() == m_PathTarget;
+	// Compares the ends of paths, not targets: a body that stops to use a drill gets a new target just ahead, and one
+	// that sets off has its target before the path.
+	const std::optional<Vector3> end = m_Path.PathEnd();
+	m_IsAside = m_IsAside && !isLed && (!end || engine::Distance(*end, m_Left) < SAME_DESTINATION);
 	const bool isStanding = m_IsAside || inPathVelocity == Vector3::Zero();
-	if (isStanding && !isLed && engine::Time::Now() >= m_NextLook)
+	if (!isLed && engine::Time::Now() >= m_NextLook)
 	{
 		m_NextLook = engine::Time::Now() + SECONDS_BETWEEN_LOOKS;
-		StepAside();
+		m_IsInTeammate = !isStanding && IsInTeammateAhead(inPathVelocity);
+		if (isStanding)
+		{
+			StepAside();
+		}
 	}
 	if (!m_IsAside)
 	{
-		return inPathVelocity;
+		return m_IsInTeammate && !isLed ? inPathVelocity * BEHIND_TEAMMATE : inPathVelocity;
 	}
 	const Vector3 me = RootPositionOf(m_Memory);
 	const Vector3 way{m_Place.X - me.X, 0.0f, m_Place.Z - me.Z};
@@ -99,7 +102,6 @@ void TeammateSeparation::StepAside()
 		{
 			m_IsAside = true;
 			m_Left = left;
-			m_PathTarget = m_Path.Target();
 			m_StepUntil = engine::Time::Now() + LONGEST_STEP;
 		}
 	}
@@ -109,10 +111,18 @@ void TeammateSeparation::StepAside()
 	}
 }
 
-const HumanMemory* TeammateSeparation::FindTeammateAt(const Vector3& inPlace, float inRoom) const
+// Whether a teammate runs the same way inside this body, or just ahead of it.
+bool TeammateSeparation::IsInTeammateAhead(const Vector3& inPathVelocity) const
+{
+	const Vector3 ahead = RootPositionOf(m_Memory) + inPathVelocity.Normalized() * (ROOM * 0.5f);
+	return FindTeammateAt(ahead, TOO_CLOSE, inPathVelocity) != nullptr;
+}
+
+const HumanMemory* TeammateSeparation::FindTeammateAt(const Vector3& inPlace, float inRoom,
+                                                      const Vector3& inVelocity) const
 {
 	constexpr float SAME_FLOOR = 1.0f; // metres
-	constexpr float PASSING = 1.0f;    // metres per second
+	constexpr float SAME_PACE = 1.0f;  // metres per second
 	const TeamAIManager* const manager = TeamAIManager_Component::Instance();
 	const HumanMemory* found = nullptr;
 	if (manager == nullptr)
@@ -127,7 +137,7 @@ const HumanMemory* TeammateSeparation::FindTeammateAt(const Vector3& inPlace, fl
 			// Mines have no character controller.
 			if (&other != &m_Memory && other.RootTransform && other.CharacterController &&
 			    std::abs(place.Y - inPlace.Y) < SAME_FLOOR && FlatDistance(place, inPlace) < inRoom &&
-			    other.CharacterController->Velocity().Length() < PASSING && inBrain.IsAlive())
+			    engine::Distance(other.CharacterController->Velocity(), inVelocity) < SAME_PACE && inBrain.IsAlive())
 			{
 				found = dynamic_cast<const HumanMemory*>(&other);
 			}

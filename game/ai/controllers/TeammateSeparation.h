@@ -5,9 +5,9 @@
 class AIAgentPath;
 class HumanMemory;
 
-// Separation steering for standing bots: paths to a drill all end at the same point, and bodies don't collide. Of two
-// teammates who would stand inside each other, one steps aside, and stays there until it gets another destination or
-// the teammate has left.
+// Separation steering: paths to a drill all end at the same point, and bodies don't collide. Of two teammates who would
+// stand inside each other, one steps aside, and stays there until it gets another destination or the teammate has left.
+// Of two who run inside each other, the one behind slows down.
 class TeammateSeparation
 {
 public:
@@ -20,16 +20,18 @@ public:
 
 private:
 	void StepAside();
-	// Returns nullptr if no teammate stands there.
-	const HumanMemory* FindTeammateAt(const engine::Vector3& inPlace, float inRoom) const;
+	bool IsInTeammateAhead(const engine::Vector3& inPathVelocity) const;
+	// Returns nullptr if no teammate is there, or only some with another velocity. Without one, they must stand.
+	const HumanMemory* FindTeammateAt(const engine::Vector3& inPlace, float inRoom,
+	                                  const engine::Vector3& inVelocity = {}) const;
 	bool FindPlace(const engine::Vector3& inTeammate);
 
 	const HumanMemory& m_Memory;
 	const AIAgentPath& m_Path;
+	bool m_IsInTeammate = false; // while running
 	bool m_IsAside = false;
-	engine::Vector3 m_Left;       // where the body stood
-	engine::Vector3 m_Place;      // where it steps to
-	engine::Vector3 m_PathTarget; // at that time
+	engine::Vector3 m_Left;  // where the body stood
+	engine::Vector3 m_Place; // where it steps to
 	double m_NextLook = 0.0;
 	double m_StepUntil = 0.0;
 };

@@ -55,6 +55,11 @@ void AIAgentPath::SetMaxSpeed(float inSpeed)
 	OnMaxSpeedChanged(inSpeed);
 }
 
+std::optional<Vector3> AIAgentPath::PathEnd() const
+{
+	return m_Path != nullptr && !m_Path->Points.empty() ? std::optional(m_Path->Points.back()) : std::nullopt;
+}
+
 void AIAgentPath::SetTarget(const Vector3& inTarget)
 {
 	m_RequestedTarget = inTarget;

@@ -4,6 +4,8 @@
 #include "game/ai/paths/IAIPath.h"
 #include "game/ai/paths/PathFollower.h"
 
+#include <optional>
+
 class AnimatorLink;
 struct TraversingInfoClient;
 
@@ -31,6 +33,8 @@ public:
 	// Whether the body slows down while it doesn't face its path.
 	void SetLimitSpeedByDirection(bool inLimitSpeed) { m_LimitSpeedByDirection = inLimitSpeed; }
 	bool IsTraversing() const { return m_TraversingInfo != nullptr; }
+	// Returns the last point of the path that the body follows. A new target only counts once its path is found.
+	std::optional<engine::Vector3> PathEnd() const;
 
 	// Puts the agent under the control of a link. Null: the crossing is over.
 	void SetTraversingInfo(std::shared_ptr<TraversingInfoClient> inClient);

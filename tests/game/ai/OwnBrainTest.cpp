@@ -264,6 +264,44 @@ TEST_F(OwnBrainTest, BotsSentToTheSamePointStandSideBySide)
 	EXPECT_TRUE(RunUntil(isThere, 3.0)) << "the teammate has left";
 }
 
+// A player may come to the drill when the bot leaves, in the moment between its new target and the path to it.
+TEST_F(OwnBrainTest, BotSetsOffFromInsideATeammate)
+{
+	PutIdleBot();
+	const engine::Ref<engine::SceneObject> first = m_Bot;
+	first->SetPosition({4.0f, 0.1f, 0.0f});
+	PutBot();
+	first->SetLayer(Physics::Friend);
+	m_Bot->SetLayer(Physics::Friend);
+	const BehaviorNode errand;
+	const auto send = [&](const Vector3& inGoal) {
+		MindOf(*m_Bot).HumanMemory().HumanResources->MovePosition.TryToSetResourceTo(inGoal, &errand);
+	};
+	send({0.0f, 0.0f, -0.1f});
+	Run(0.1);
+	const Vector3 goal(0.0f, 0.0f, -8.0f);
+	first->SetPosition(m_Bot->Position());
+	send(goal);
+	EXPECT_TRUE(RunUntil([&] { return engine::Distance(m_Bot->Position(), goal) < 0.5f; }, 6.0));
+}
+
+TEST_F(OwnBrainTest, BotsThatRunTheSameWayDoNotStayInsideEachOther)
+{
+	PutIdleBot();
+	const engine::Ref<engine::SceneObject> first = m_Bot;
+	PutBot();
+	const BehaviorNode errand;
+	for (engine::SceneObject* const bot : {first.Get(), m_Bot.Get()})
+	{
+		bot->SetLayer(Physics::Friend);
+		bot->SetPosition({0.0f, 0.1f, 0.0f});
+		MindOf(*bot).HumanMemory().HumanResources->MovePosition.TryToSetResourceTo(Vector3(0.0f, 0.0f, -25.0f),
+		                                                                           &errand);
+	}
+	ASSERT_TRUE(RunUntil([&] { return first->Position().Z < -2.0f; }, 5.0));
+	EXPECT_GT(engine::Distance(first->Position(), m_Bot->Position()), 0.4f);
+}
+
 TEST_F(OwnBrainTest, BlindedBotTurnsAwayFromItsTarget)
 {
 	Begin(R"(<Behavior Type="Selector">
