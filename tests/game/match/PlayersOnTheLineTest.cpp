@@ -363,7 +363,7 @@ TEST(PlayersOnTheLineTest, RunnersDoNotStopAtDoorsAndPanes)
 	processes.Add("server", PlaceBeforePassages);
 	processes.AddHelper("relay", [](Board& outBoard) {
 		const int port = std::stoi(outBoard.WaitFor("port"));
-		LossyRelay{.Delay = 0.03}.Run(static_cast<std::uint16_t>(port),
+		LossyRelay{.Delay = 0.06}.Run(static_cast<std::uint16_t>(port),
 		                              [&](int inPort) { outBoard.Write("relay", inPort); });
 	});
 	processes.Add("Anna", RunThroughPassages);
