@@ -169,6 +169,9 @@ void StateSender::Write(BitWriter& outPacket, Packet inPacket, std::vector<SentP
 	{
 		ChooseSteady(m_Known[candidate.Known], inPacket);
 	}
+	// Otherwise all characters would stop for a moment in a gunfight, when each packet has many other changes.
+	constexpr int MIN_MOVING_BITS = 480;
+	inPacket.BitsLeft = std::max(inPacket.BitsLeft, std::min(MIN_MOVING_BITS, inPacket.RoomLeft));
 	std::ranges::sort(m_Moving, std::greater(), &Candidate::Urgency);
 	for (auto candidate = m_Moving.begin(); candidate != m_Moving.end() && inPacket.BitsLeft > 0; ++candidate)
 	{

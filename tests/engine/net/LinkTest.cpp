@@ -62,11 +62,12 @@ protected:
 		}
 	}
 
-	void TurnOtherEntities(float inYaw)
+	void TurnOtherEntities(float inYaw, int inHealth = 40)
 	{
 		for (std::size_t i = 0; i < m_OtherStates.size(); ++i)
 		{
 			m_OtherStates[i].SetFloat(SampleState::YAW, inYaw);
+			m_OtherStates[i].SetInteger(SampleState::HEALTH, inHealth);
 			m_OtherValues[i].Capture(m_Step + 1);
 		}
 	}
@@ -161,6 +162,19 @@ TEST_F(LinkTest, BandwidthLeftOverInQuietTimesIsAvailableForBursts)
 		turns += std::ranges::count(Exchange(), 'Y'); // the first letter of "Yaw"
 	}
 	EXPECT_EQ(turns, ENTITIES * PACKETS);
+}
+
+TEST_F(LinkTest, EntitiesKeepMovingDespiteManyOtherChanges)
+{
+	constexpr int ENTITIES = 60;
+	ChangeEntities(ENTITIES);
+	std::ptrdiff_t turns = 0;
+	for (int i = 1; i <= 30; ++i)
+	{
+		TurnOtherEntities(10.0f * static_cast<float>(i), 40 + i);
+		turns = std::ranges::count(Exchange(), 'Y'); // the first letter of "Yaw"
+	}
+	EXPECT_GT(turns, ENTITIES / 4) << "after the bandwidth has been used up";
 }
 
 // Packet numbers wrap around after 65536, and the old value is still the baseline of the next delta.
