@@ -1,5 +1,6 @@
 #include "game/menus/shell/MainMenuManager.h"
 
+#include "engine/core/Scene.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/services/Metrics.h"
 #include "game/core/messages/MessageNames.h"
@@ -10,6 +11,7 @@
 #include "game/menus/dialogs/EndSeasonManager.h"
 #include "game/menus/loadouts/builds/NewLoadoutsManager.h"
 #include "game/menus/loadouts/builds/UiGridLoadoutItemSelection.h"
+#include "game/menus/loadouts/customization/UiLoadoutCustomization.h"
 #include "game/menus/loadouts/inventory/UiGridInventoryMenu.h"
 #include "game/menus/loadouts/inventory/UiItemInfo.h"
 #include "game/menus/lobby/PrelobbyManagerRest.h"
@@ -211,7 +213,10 @@ const MainMenuManager::Actions& MainMenuManager::BackActions()
 	     }},
 	    {"LoadoutBuildConfig",
 	     [](Menu& m) {
-		     if (!CloseItemMenu<UiGridLoadoutItemSelection>())
+		     // The close-up keeps an item selected, but its menu is out of sight.
+		     const auto* looks = engine::FindComponent<UiLoadoutCustomization>();
+		     const bool isCloseUp = looks != nullptr && looks->IsCloseUp();
+		     if (isCloseUp || !CloseItemMenu<UiGridLoadoutItemSelection>())
 		     {
 			     With<NewLoadoutsManager>(m, [](NewLoadoutsManager& l) { l.CloseBuildManager(); });
 		     }

@@ -333,6 +333,10 @@ TEST_P(LoadoutScreensTest, ArmourSkinCanBePreviewedAndEquipped)
 	Click("LoadoutBuildConfig/Heading/Back");
 	EXPECT_FALSE(Find("LoadoutBuildConfig/Looks/Palette")->IsActive());
 	EXPECT_EQ(build.ArmorSkin, 0);
+	Click(grid + "/Chosen/Full/Narrow/Info");
+	m_Menu.Script().Press(engine::KeyCode::Escape).Wait(0.1);
+	Play();
+	EXPECT_FALSE(Find("LoadoutBuildConfig/Looks/Palette")->IsActive()) << "the back key does the same";
 
 	// The item is still selected.
 	Click(grid + "/Chosen/Full/Narrow/Equip");

@@ -161,6 +161,11 @@ void UiLoadoutCustomization::FillBuild()
 	}
 }
 
+UiLoadoutBuildItem& UiLoadoutCustomization::SelectedSlot() const
+{
+	return *CustomItems[static_cast<std::size_t>(_currentSelection)];
+}
+
 void UiLoadoutCustomization::MarkSelected(int inToggleId)
 {
 	for (int i = 0; i < static_cast<int>(CustomItems.size()); ++i)

@@ -41,6 +41,7 @@ public:
 	void BuildUpdate();
 	void OnInfoButtonSelected();
 	void ApplySkinAndClose();
+	bool IsCloseUp() const { return _screen == CustomScreen::Zoomed; }
 	void TabChange(bool inIsOn);
 	// Returns false if it only left the close-up.
 	bool TryClose();
@@ -94,7 +95,7 @@ private:
 	void ZoomObjects(bool inIsIn);
 	void SlidePanels(bool inIsOut, double inSeconds);
 
-	UiLoadoutBuildItem& SelectedSlot() const { return *CustomItems[static_cast<std::size_t>(_currentSelection)]; }
+	UiLoadoutBuildItem& SelectedSlot() const;
 
 	engine::Ref<UiLoadoutCustomGrid> ItemGrid;
 	std::vector<engine::Ref<UiLoadoutBuildItem>> CustomItems;
