@@ -256,9 +256,9 @@ void MovingDoor::StartOpening()
 
 void MovingDoor::FinishOpening()
 {
+	// The colliders stay off: the leaves of two doors side by side stand in each other's opening.
 	m_ActualState = ActualState::Opened;
 	PlaySound(m_OpenedSound);
-	SetMovingColliders(true);
 }
 
 void MovingDoor::StartClosing()

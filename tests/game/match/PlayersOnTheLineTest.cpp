@@ -15,6 +15,7 @@
 #include "game/characters/voice/SpeechSoundSource.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/match/policies/SpawningPolicy.h"
+#include "game/match/triggers/MovingDoor.h"
 #include "game/net/schema/CombatEvents.h"
 #include "game/net/schema/ConnectionEvents.h"
 #include "game/net/schema/MessageEvents.h"
@@ -240,12 +241,14 @@ constexpr Passage PASSAGES[] = {
     {"steel door", {46.0f, 0.0f, 78.0f}, {0.0f, 0.0f, -1.0f}, 7.0f},
     {"steel door in a sprint", {46.3f, 0.0f, 78.0f}, {0.0f, 0.0f, -1.0f}, 7.0f, true},
     {"outer edge of a glass door", {56.9f, 0.0f, 46.0f}, {0.0f, 0.0f, 1.0f}, 7.0f},
+    {"glass door beside an open one", {59.1f, 0.0f, 46.0f}, {0.0f, 0.0f, 1.0f}, 7.0f},
     {"pane", {48.0f, 0.0f, 48.0f}, {1.0f, 0.0f, 0.0f}, 5.0f},
 };
 
 void PlaceBeforePassages(Board& outBoard)
 {
 	PlacedMatch::RunUntilPlaced(outBoard, 1);
+	engine::FindObject("Doors")->Find("Glass2")->GetComponent<MovingDoor>()->OpendDoor();
 	for (const Passage& passage : PASSAGES)
 	{
 		SpawningPolicy::SetStartingPositionAndRotation(*FindBody("Anna")->GetComponent<PlayerController>(),
