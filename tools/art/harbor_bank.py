@@ -7,6 +7,7 @@
             lounge           | hall                    | loans
     South   street with the heisters' van, quay, sea
 """
+import numpy as np
 
 import furnishing
 import harbor_walls
@@ -228,11 +229,19 @@ def grounds(level):
 # --- Props ---
 
 
+def marble_column(level, area, at, height):
+    """A round column. Its collider is an octagon of four overlapping boxes, since the corners of a square would stop bullets
+    beside it."""
+    level.put(area, furnishing.column, at, solid=0.4, surface="Marble", height=height)
+    for turned in (0, 45, 90, 135):
+        level.solid((at[0], height / 2, at[2]), (0.72, height, 0.72 * np.tan(np.pi / 8)), "Marble", turned=(0, turned, 0))
+
+
 def furnish_hall(level):
     put = lambda *what, **how: level.put("Hall", *what, **how)
     for side in (-1, 1):
         for z in (-10, -5, 0, 5):
-            put(furnishing.column, (side * 6.5, 0, z), solid=6, surface="Marble", height=HALL_HEIGHT)
+            marble_column(level, "Hall", (side * 6.5, 0, z), HALL_HEIGHT)
         put(furnishing.counter, (side * 3.45, 0, 0), solid=1.16, surface="Marble", width=4.3)
         put(tellers_side, (side * 3.45, 0, 0), 180, width=4.3)
         for x in (-4.3 / 3, 0, 4.3 / 3):  # the tills
@@ -451,7 +460,7 @@ def furnish_street(level):
     blind_windows(level)
     # The portico
     for x in (-5.3, -4.1, 4.1, 5.3):
-        put(furnishing.column, (x, 0, -16.2), solid=3.6, surface="Marble", height=4.2)
+        marble_column(level, "Street", (x, 0, -16.2), 4.2)
     with level.pens("Street", (0, 4.2, -15.5), material=GRAIN) as models:
         for model in models:
             model.box((0, 0.3, 0), (12.4, 0.6, 2.7), STONE, bevel=0.03)

@@ -73,6 +73,20 @@ TEST_P(HidingPlacesTest, ThinObjectsStopBulletsButFewOfThemStopPlayers)
 	}
 }
 
+TEST_F(HeistScene, BulletsPassCloselyBesideARoundColumn)
+{
+	engine::Network::LoadScene("HarborBank");
+	Run(0.1);
+	const auto isFree = [](float inBeside) {
+		const Vector3 column{53.5f, 1.5f, 60.0f};
+		const Vector3 way = Vector3{1.0f, 0.0f, 1.0f}.Normalized();
+		const Vector3 from = column + Cross(Vector3::Up(), way) * inBeside - way;
+		return !engine::PhysicsWorld::Raycast({from, way}, 2.0f, Physics::ShotsByPlayerHitAll);
+	};
+	EXPECT_FALSE(isFree(0.3f));
+	EXPECT_TRUE(isFree(0.45f));
+}
+
 // The invisible walls that keep players off a roof let grenades pass.
 TEST_F(HeistScene, GrenadesFlyFromTheGalleryOverTheShopsOfStripMall)
 {
