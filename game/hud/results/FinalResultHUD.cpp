@@ -73,7 +73,7 @@ engine::Task FinalResultHUD::SetFinalText(bool inIsDraw, int inTaskID)
 	m_FinalResulGradient->SetColor(ResultBanner::ColorOf(isWon));
 }
 
-engine::Task FinalResultHUD::ShowFinalFX(bool inIsWon)
+engine::Task FinalResultHUD::ShowFinalFX(bool inIsWon, bool inHasSound)
 {
-	return ResultBanner::ShowParticleEffects(inIsWon ? m_VictoryFX : m_DefeatFX);
+	return ResultBanner::ShowParticleEffects(inIsWon ? m_VictoryFX : m_DefeatFX, inHasSound);
 }

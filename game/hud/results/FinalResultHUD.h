@@ -20,7 +20,7 @@ class FinalResultHUD final : public engine::Component
 public:
 	// Called after each round. The result is only shown when the reward for the match has arrived.
 	void SetFinalResult(const std::vector<ClientGameRoundStatsHolder>& inTeams, float inRoundTime);
-	engine::Task ShowFinalFX(bool inIsWon);
+	engine::Task ShowFinalFX(bool inIsWon, bool inHasSound);
 
 	static std::string GetLevelName();
 	// Returns minutes and seconds, such as "03:05". Drops full hours.

@@ -52,13 +52,13 @@ void ResultBanner::Show(bool inIsWon, const std::string& inText, const std::stri
 	m_Effects = StartTask(ShowParticleEffects(inIsWon ? m_VictoryFX : m_DefeatFX));
 }
 
-engine::Task ResultBanner::ShowParticleEffects(engine::Ref<ScreenEffect> inEffect)
+engine::Task ResultBanner::ShowParticleEffects(engine::Ref<ScreenEffect> inEffect, bool inHasSound)
 {
 	co_await engine::Seconds(1.0);
 	if (inEffect)
 	{
 		inEffect->Play();
-		if (auto* sound = inEffect->GetComponent<engine::AudioSource>())
+		if (auto* sound = inHasSound ? inEffect->GetComponent<engine::AudioSource>() : nullptr)
 		{
 			sound->Play();
 			MusicManager::Duck(sound->Clip() != nullptr ? sound->Clip()->Length() : 0.0f);

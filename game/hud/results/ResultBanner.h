@@ -19,8 +19,8 @@ class ResultBanner final : public engine::Component
 public:
 	// Blue for a victory and red for a defeat, whatever the player's side.
 	static const engine::Color& ColorOf(bool inIsWon);
-	// Waits a second until the banner is in place. Also plays the sound of the effect.
-	static engine::Task ShowParticleEffects(engine::Ref<ScreenEffect> inEffect);
+	// Waits a second until the banner is in place. Also plays the sound of the effect, if inHasSound.
+	static engine::Task ShowParticleEffects(engine::Ref<ScreenEffect> inEffect, bool inHasSound = true);
 
 	// If inDetails is empty, the line with details doesn't change.
 	void Show(bool inIsWon, const std::string& inText, const std::string& inDetails);

@@ -357,7 +357,8 @@ void StatsHUD::ShowFinalStats()
 	}
 	UiManager::Show(Names::Background);
 	UiManager::Show(Names::EndScreen);
-	StartTask(m_FinalResult->ShowFinalFX(MatchStatsHolderClient::DidThisClientWinTotal()));
+	// After two rounds, an earlier screen has already announced the result with a fanfare.
+	StartTask(m_FinalResult->ShowFinalFX(MatchStatsHolderClient::DidThisClientWinTotal(), IsWithoutSecondRound()));
 	m_EndScreen->StartNextGame();
 	m_RankProgress->ShowProgress();
 }

@@ -1,5 +1,6 @@
 // What the HUD shows in a running round, with a single player.
 
+#include "engine/audio/AudioSource.h"
 #include "engine/core/ClockOverrides.h"
 #include "engine/core/Device.h"
 #include "engine/core/EnumNames.h"
@@ -981,6 +982,36 @@ TEST(EndScreenTest, ShowsTheResultsOfAQuickMatchAfterReconnecting)
 		EXPECT_EQ(text("Rank/Unranked/Kills/Value"), "7") << engine::EnumName(state);
 		EXPECT_TRUE(UiManager::IsVisible("Background")) << engine::EnumName(state);
 		EXPECT_FALSE(engine::Input::IsCursorLocked()) << engine::EnumName(state);
+		engine::Scenes::Clear();
+		GameDefs::GameMode::SetIsCasual(false);
+	}
+}
+
+TEST(EndScreenTest, FanfareAnnouncesTheResultOnce)
+{
+	for (const bool isCasual : {true, false})
+	{
+		MakeMatch();
+		GameDefs::GameMode::SetIsCasual(isCasual);
+		GameReward& reward = SceneObject::Create("Reward").AddComponent<GameReward>();
+		const SceneObject& hud = *engine::Template::Load("HUD/Results").Instantiate();
+		GameManager::CurrentGameMode()->SetGameState(isCasual ? State::RoundOne : State::RoundTwo);
+		const MatchStatsToken message(180.0f, {{}, {}}, {}, Side::SideRed);
+		MatchStatsHolderClient::Instance()->ReceiveScoreFromServer(&message);
+		reward.ReceiveRewardFromServer(true, GameReward::NO_SAFE, 0, GameReward::AchievementType::None);
+		GameManager::CurrentGameMode()->SetGameState(State::End);
+		int fanfares = 0;
+		bool wasPlaying = false;
+		for (int i = 0; i < 70; ++i)
+		{
+			RunSeconds(0.5);
+			const auto sources = hud.GetComponentsInChildren<engine::AudioSource>(true);
+			const bool isPlaying =
+			    std::any_of(sources.begin(), sources.end(), [](const auto* s) { return s->IsPlaying(); });
+			fanfares += isPlaying && !wasPlaying ? 1 : 0;
+			wasPlaying = isPlaying;
+		}
+		EXPECT_EQ(fanfares, 1) << (isCasual ? "quick match" : "ranked match");
 		engine::Scenes::Clear();
 		GameDefs::GameMode::SetIsCasual(false);
 	}
