@@ -87,6 +87,13 @@ MapSearch::OpenMap::OpenMap(const std::string& inMap, Vaults inVaults)
 		camera->SetEnabled(false);
 	}
 	RunSeconds(5.0);
+	for (const MovingDoor* door : engine::FindComponents<MovingDoor>())
+	{
+		for (engine::Collider* leaf : door->Holder().GetComponentsInChildren<engine::Collider>())
+		{
+			leaf->Holder().SetActive(leaf->IsEnabled()); // players pass the leaves of open glass doors
+		}
+	}
 	DrawnWorld::AddAll(DrawnWorld::Glass::LetsThrough);
 }
 
