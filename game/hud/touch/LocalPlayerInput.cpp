@@ -20,6 +20,13 @@
 namespace
 {
 
+bool IsRoundOver()
+{
+	using State = GameModeBase::GameModeState;
+	const GameModeBase* mode = GameManager::CurrentGameMode();
+	return mode != nullptr && (mode->GameState() == State::Stats || mode->GameState() >= State::End);
+}
+
 // Captures the mouse again by a click outside all buttons after the player has freed it with Escape. Meanwhile a note
 // tells them how.
 engine::Task TakeMouseByClick(engine::Ref<InputSystem::InputManager> inInput)
@@ -35,7 +42,7 @@ engine::Task TakeMouseByClick(engine::Ref<InputSystem::InputManager> inInput)
 		                       std::none_of(std::begin(SCREENS), std::end(SCREENS), &engine::UiManager::IsVisible);
 		const bool isFree = isPlaying && !engine::Input::IsCursorLocked();
 		wasHeld = isPlaying && (wasHeld || !isFree);
-		note.SetActive(isFree && wasHeld);
+		note.SetActive(isFree && wasHeld && !IsRoundOver()); // the results are in its place
 		if (isFree && engine::Input::WentDown(engine::KeyCode::MouseLeft) &&
 		    engine::EventSystem::FindAt(engine::Input::MousePosition()) == nullptr)
 		{
@@ -51,13 +58,6 @@ engine::Task TakeMouseByClick(engine::Ref<InputSystem::InputManager> inInput)
 		}
 		co_await engine::NextFrame();
 	}
-}
-
-bool IsRoundOver()
-{
-	using State = GameModeBase::GameModeState;
-	const GameModeBase* mode = GameManager::CurrentGameMode();
-	return mode != nullptr && (mode->GameState() == State::Stats || mode->GameState() >= State::End);
 }
 
 } // namespace

@@ -50,6 +50,7 @@
 #include "game/hud/status/AmmunitionTexts.h"
 #include "game/hud/status/ElementNamesHUD.h"
 #include "game/hud/status/FlashManagerHUD.h"
+#include "game/hud/touch/LocalPlayerInput.h"
 #include "game/match/heist/Drill.h"
 #include "game/match/heist/VaultDoor.h"
 #include "game/match/modes/GameManager.h"
@@ -479,6 +480,21 @@ TEST_F(RoundHUDTest, InteractionIconAvoidsOtherHudElements)
 	display.SetActive(false);
 	target.SetState(TargetState::Stopped);
 	EXPECT_NEAR(IndicatorHUDBase::PlaceOnScreen(sign).Center().X, own.X, 0.1f);
+}
+
+TEST_F(RoundHUDTest, NoteAboutTheFreeMouseDisappearsBeforeTheResults)
+{
+	Mode().SetGameState(State::RoundOne);
+	AddLocalPlayerInput();
+	const engine::Ref<SceneObject> note = engine::FindObject("/FreeMouse");
+	engine::Input::SetCursorLocked(true);
+	RunFrame();
+	engine::Input::SetCursorLocked(false);
+	RunFrame();
+	EXPECT_TRUE(note->IsActive());
+	Mode().SetGameState(State::Stats);
+	RunFrame();
+	EXPECT_FALSE(note->IsActive());
 }
 
 TEST_F(RoundHUDTest, BannerShowsTheResultOfTheRoundNotOfTheMatch)
