@@ -272,6 +272,7 @@ void StepSoundsControllerBasedOnSpeedBase::Describe(engine::TypeDescription& out
 {
 	StepSoundsControllerBase::Describe(outType);
 	outType.Field("m_StepAfterDistance", &StepSoundsControllerBasedOnSpeedBase::m_StepAfterDistance);
+	outType.Field("m_MinStepSeconds", &StepSoundsControllerBasedOnSpeedBase::m_MinStepSeconds);
 }
 
 void StepSoundsControllerBasedOnSpeedBase::HandleCreated()
@@ -298,8 +299,9 @@ void StepSoundsControllerBasedOnSpeedBase::HandleUpdate()
 		return;
 	}
 	m_TraveledDist += velocity.Length() * engine::Time::Delta();
-	if (m_TraveledDist > m_StepAfterDistance)
+	if (m_TraveledDist > m_StepAfterDistance && engine::Time::Now() >= m_NextStepTimeStamp)
 	{
+		m_NextStepTimeStamp = engine::Time::Now() + m_MinStepSeconds;
 		PlayRandomSound(1.0f, engine::Random::Range(0.9f, 1.1f));
 		m_TraveledDist = 0.0f;
 	}

@@ -117,7 +117,9 @@ protected:
 
 private:
 	float m_StepAfterDistance = 1.0f;
+	float m_MinStepSeconds = 0.0f; // at higher speeds, the steps become longer
 	float m_TraveledDist = 0.0f;
+	double m_NextStepTimeStamp = 0.0;
 };
 
 class StepSoundsControllerBasedOnSpeed final : public StepSoundsControllerBasedOnSpeedBase

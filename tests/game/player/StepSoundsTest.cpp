@@ -77,6 +77,27 @@ TEST(StepSoundsTest, StepsOnStairsSoundLikeTheirMaterial)
 	EXPECT_THAT(steps, testing::AllOf(testing::SizeIs(testing::Ge(2u)), testing::Each(testing::StartsWith("wood"))));
 }
 
+// The view sways with each step, 3.2 times per second. Sprinters who hold two keys run at 15 m/s.
+TEST(StepSoundsTest, SprintersHearTheStepsThatTheySee)
+{
+	FirstPersonScene scene;
+	engine::AudioOutput::SetDevice(std::make_unique<engine::NullAudioDevice>());
+	scene.Spawn(WeaponDefs::WeaponID::M16);
+	int steps = 0;
+	const auto count = [&](const engine::SoundEvent& inEvent) {
+		steps += inEvent.IsBeginning() && inEvent.Clip.Name().starts_with("stone") ? 1 : 0;
+	};
+	scene.Input.Hold(engine::KeyCode::W);
+	scene.Input.Hold(engine::KeyCode::D);
+	scene.Input.Hold(engine::KeyCode::LeftShift);
+	RunSeconds(0.5);
+	engine::AudioOutput::OnPlayback.Add(count);
+	RunSeconds(2.0);
+	engine::AudioOutput::OnPlayback.Remove(count);
+	engine::AudioOutput::SetDevice(nullptr);
+	EXPECT_NEAR(steps, 6, 1);
+}
+
 TEST(StepSoundsTest, TeleportingRaisesNoMoreDustThanRunning)
 {
 	ReplaceData("templates/Tests/Runner.xml",
