@@ -37,6 +37,9 @@ constexpr float LOOK_DOWN = 0.1f;
 constexpr float STANDING_SPEED_SQUARED = 0.1f;
 constexpr double SECONDS_BETWEEN_STEPS = 0.3;
 constexpr float FALLING_SPEED = 1.0f;
+// Compared with a step.
+constexpr float LANDING_VOLUME = 1.6f;
+constexpr float LANDING_PITCH = 0.8f;
 // The speed of a fast runner. Teleported characters seem faster, and would fill a hall with dust.
 constexpr float MAX_DUST = 7.0f;
 
@@ -273,6 +276,7 @@ void StepSoundsControllerBasedOnSpeedBase::Describe(engine::TypeDescription& out
 	StepSoundsControllerBase::Describe(outType);
 	outType.Field("m_StepAfterDistance", &StepSoundsControllerBasedOnSpeedBase::m_StepAfterDistance);
 	outType.Field("m_MinStepSeconds", &StepSoundsControllerBasedOnSpeedBase::m_MinStepSeconds);
+	outType.Field("m_HeardFallSpeed", &StepSoundsControllerBasedOnSpeedBase::m_HeardFallSpeed);
 }
 
 void StepSoundsControllerBasedOnSpeedBase::HandleCreated()
@@ -288,9 +292,19 @@ bool StepSoundsControllerBasedOnSpeedBase::IsGrounded() const
 
 void StepSoundsControllerBasedOnSpeedBase::HandleUpdate()
 {
-	if (IsInsideWater() || !m_StepAudioSource || !IsGrounded())
+	if (IsInsideWater() || !m_StepAudioSource)
 	{
 		return;
+	}
+	if (!IsGrounded())
+	{
+		m_FallSpeed = m_CharacterController ? -m_CharacterController->Velocity().Y : 0.0f;
+		return;
+	}
+	if (std::exchange(m_FallSpeed, 0.0f) >= m_HeardFallSpeed)
+	{
+		PlayRandomSound(LANDING_VOLUME, LANDING_PITCH);
+		m_TraveledDist = 0.0f;
 	}
 	const Vector3 velocity = GetVelocity();
 	if (velocity.SquaredLength() <= STANDING_SPEED_SQUARED)

@@ -4,6 +4,7 @@
 #include "engine/core/Template.h"
 #include "game/fx/impacts/ImpactMaterial.h"
 
+#include <limits>
 #include <memory>
 #include <vector>
 
@@ -106,7 +107,7 @@ class StepSoundsControllerBasedOnSpeedBase : public StepSoundsControllerBase
 public:
 	static void Describe(engine::TypeDescription& outType);
 	void HandleCreated() override;
-	void HandleEnabled() override { m_TraveledDist = 0.0f; }
+	void HandleEnabled() override { m_TraveledDist = m_FallSpeed = 0.0f; }
 	void HandleUpdate() override;
 
 protected:
@@ -117,9 +118,11 @@ protected:
 
 private:
 	float m_StepAfterDistance = 1.0f;
-	float m_MinStepSeconds = 0.0f; // at higher speeds, the steps become longer
+	float m_MinStepSeconds = 0.0f;                              // at higher speeds, the steps become longer
+	float m_HeardFallSpeed = std::numeric_limits<float>::max(); // landings from this speed on are heard, in m/s
 	float m_TraveledDist = 0.0f;
 	double m_NextStepTimeStamp = 0.0;
+	float m_FallSpeed = 0.0f; // in the air
 };
 
 class StepSoundsControllerBasedOnSpeed final : public StepSoundsControllerBasedOnSpeedBase

@@ -98,6 +98,24 @@ TEST(StepSoundsTest, SprintersHearTheStepsThatTheySee)
 	EXPECT_NEAR(steps, 6, 1);
 }
 
+TEST(StepSoundsTest, PlayersHearThatTheyLandAfterAJump)
+{
+	FirstPersonScene scene;
+	engine::AudioOutput::SetDevice(std::make_unique<engine::NullAudioDevice>());
+	scene.Spawn(WeaponDefs::WeaponID::M16);
+	RunSeconds(1.0);
+	int steps = 0;
+	const auto count = [&](const engine::SoundEvent& inEvent) {
+		steps += inEvent.IsBeginning() && inEvent.Clip.Name().starts_with("stone") ? 1 : 0;
+	};
+	engine::AudioOutput::OnPlayback.Add(count);
+	scene.Input.Press(engine::KeyCode::Space, 0.1);
+	RunSeconds(2.0);
+	engine::AudioOutput::OnPlayback.Remove(count);
+	engine::AudioOutput::SetDevice(nullptr);
+	EXPECT_EQ(steps, 1);
+}
+
 TEST(StepSoundsTest, TeleportingRaisesNoMoreDustThanRunning)
 {
 	ReplaceData("templates/Tests/Runner.xml",
