@@ -3,9 +3,11 @@
 #include "engine/core/Fields.h"
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
+#include "game/characters/records/PlayerData.h"
 #include "game/characters/voice/SpeechManager.h"
 #include "game/core/scene/Extensions.h"
 #include "game/core/scene/NetworkingUtilities.h"
+#include "game/defs/characters/PlayerDefs.h"
 #include "game/defs/match/GameMode.h"
 #include "game/fx/audio/ReloadAudio.h"
 #include "game/input/actions/InputManager.h"
@@ -86,10 +88,14 @@ void PlayerStatus::Scream(float inDamage, float /*inShield*/, float inHealth, Da
 		return;
 	}
 	m_NextScream = now + SECONDS_BETWEEN_SCREAMS;
-	SpeechManager::PlaySpeech({.SpeechId = HURT_SOUNDS[engine::Random::Range(0, int(std::size(HURT_SOUNDS)))],
-	                           .TalkingObject = m_ScreamGO,
-	                           .DisablesSubtitles = true,
-	                           .IsBackground = true});
+	std::string sound = HURT_SOUNDS[engine::Random::Range(0, int(std::size(HURT_SOUNDS)))];
+	const auto* player = GetComponent<PlayerData>();
+	if (player != nullptr && !PlayerDefs::GetIsMaleForCharacter(player->CurrentCharacter()))
+	{
+		sound += "_Woman";
+	}
+	SpeechManager::PlaySpeech(
+	    {.SpeechId = sound, .TalkingObject = m_ScreamGO, .DisablesSubtitles = true, .IsBackground = true});
 }
 
 void PlayerStatus::HandleEnabled()

@@ -207,3 +207,20 @@ TEST(PlayerVoiceTest, PainIsVoicedOnlyNowAndThen)
 	RunSeconds(0.2);
 	EXPECT_FALSE(screams());
 }
+
+TEST(PlayerVoiceTest, WomenHaveAWomansVoiceInPain)
+{
+	FirstPersonScene scene;
+	SceneObject::Create("Speech").AddComponent<SpeechManager>();
+	for (const PlayerCharacter character : {PlayerCharacter::Marlow, PlayerCharacter::NoraVance})
+	{
+		scene.Spawn(WeaponDefs::WeaponID::Glock);
+		scene.Player->GetComponent<PlayerData>()->SetCurrentCharacter(character);
+		auto& status = *scene.Player->GetComponent<PlayerStatus>();
+		status.SetHPDoDamage(status.MaximumHP() * 0.8f);
+		RunSeconds(0.2);
+		const auto* voice = status.ScreamObject()->GetComponent<SpeechSoundSource>();
+		ASSERT_TRUE(voice != nullptr && voice->IsPlaying());
+		EXPECT_EQ(voice->SpeechId().ends_with("_Woman"), character == PlayerCharacter::NoraVance);
+	}
+}
