@@ -2,7 +2,6 @@
 
 #include "game/defs/match/GlobalStrings.h"
 
-#include <algorithm>
 #include <iterator>
 
 namespace NewMenus::Utils
@@ -22,6 +21,19 @@ constexpr RankColors RANK_COLORS[] = {
     {11, GlobalStrings::GoldRankingColor},  {16, GlobalStrings::PlatinumRankingColor},
     {17, GlobalStrings::EliteRankingColor},
 };
+
+engine::Color Lighten(const engine::Color& inColor)
+{
+	constexpr float MIN_BRIGHTNESS = 0.57f;
+	const float brightness = 0.3f * inColor.R + 0.59f * inColor.G + 0.11f * inColor.B;
+	if (brightness >= MIN_BRIGHTNESS)
+	{
+		return inColor;
+	}
+	const float white = (MIN_BRIGHTNESS - brightness) / (1.0f - brightness);
+	const auto lift = [white](float inPart) { return inPart + (1.0f - inPart) * white; };
+	return {lift(inColor.R), lift(inColor.G), lift(inColor.B), inColor.A};
+}
 
 } // namespace
 
@@ -59,12 +71,12 @@ engine::Color StrGetRankColor(int inCategory)
 
 engine::Color StrGetRankTextColor(int inCategory)
 {
-	constexpr float MIN_BRIGHTNESS = 0.57f;
-	const engine::Color color = StrGetRankColor(inCategory);
-	const float brightness = 0.3f * color.R + 0.59f * color.G + 0.11f * color.B;
-	const float white = std::max(MIN_BRIGHTNESS - brightness, 0.0f) / (1.0f - brightness);
-	const auto lift = [white](float inPart) { return inPart + (1.0f - inPart) * white; };
-	return {lift(color.R), lift(color.G), lift(color.B), color.A};
+	return Lighten(StrGetRankColor(inCategory));
+}
+
+engine::Color GetRankTextColor(int inRankId)
+{
+	return Lighten(GetRankColor(inRankId));
 }
 
 } // namespace NewMenus::Utils

@@ -15,5 +15,6 @@ engine::Color GetRankColor(int inRankId);
 engine::Color StrGetRankColor(int inCategory);
 // Lightened where needed, for rank names on dark panels.
 engine::Color StrGetRankTextColor(int inCategory);
+engine::Color GetRankTextColor(int inRankId);
 
 } // namespace NewMenus::Utils

@@ -73,7 +73,7 @@ void LobbyGUIItem::SetLeague(int inRankId, int inEliteRankPosition)
 		league += " " + std::to_string(inEliteRankPosition);
 	}
 	m_PlayerLeague->SetText(std::move(league));
-	m_PlayerLeague->SetColor(NewMenus::Utils::GetRankColor(inRankId));
+	m_PlayerLeague->SetColor(NewMenus::Utils::GetRankTextColor(inRankId));
 }
 
 void LobbyGUIItem::SetImage(int inIndex, MultiplayerDefs::Side inSide)
