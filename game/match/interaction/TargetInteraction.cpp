@@ -26,6 +26,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <limits>
 #include <utility>
 
 using engine::Vector3;
@@ -340,7 +341,7 @@ void TargetInteraction::Continue(ClientWatchInfo& outInfo)
 	const std::size_t users = std::min(static_cast<std::size_t>(m_UsersCount), USERS_MULTIPLIER.size() - 1);
 	m_Time += outInfo.m_Speed * USERS_MULTIPLIER[users] * engine::Time::UnscaledDelta();
 	m_TargetObject->SetTargetProgressTime(m_Time);
-	ReportProgress(outInfo, m_Time / outInfo.m_RequiredHoldTime);
+	ReportProgress(outInfo, m_Time / ShortestHoldTime());
 	if (m_Time > outInfo.m_RequiredHoldTime)
 	{
 		m_Time = 0.0f;
@@ -349,6 +350,21 @@ void TargetInteraction::Continue(ClientWatchInfo& outInfo)
 		// The human counts as a user until the object rejects them, usually in the next frame.
 		Reset(outInfo);
 	}
+}
+
+// Returns the time after which the interaction ends for all current users, because they share the hold time. Players
+// who join a repair have another required time than the player who began it.
+float TargetInteraction::ShortestHoldTime() const
+{
+	float shortest = std::numeric_limits<float>::infinity();
+	for (const std::shared_ptr<ClientWatchInfo>& info : m_WatchedList)
+	{
+		if (info->m_PreviousState)
+		{
+			shortest = std::min(shortest, info->m_RequiredHoldTime);
+		}
+	}
+	return shortest;
 }
 
 void TargetInteraction::Stop(ClientWatchInfo& outInfo)

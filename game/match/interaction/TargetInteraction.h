@@ -71,6 +71,7 @@ private:
 	bool IsTryingToUse(ClientWatchInfo& outInfo) const;
 	void Start(ClientWatchInfo& outInfo);
 	void Continue(ClientWatchInfo& outInfo);
+	float ShortestHoldTime() const;
 	void Stop(ClientWatchInfo& outInfo);
 	void Reset(ClientWatchInfo& outInfo);
 

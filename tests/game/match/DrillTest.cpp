@@ -8,6 +8,7 @@
 #include "game/match/heist/Van.h"
 #include "game/match/heist/VaultDoor.h"
 #include "game/match/interaction/TargetInteraction.h"
+#include "game/match/modes/GameManager.h"
 
 #include "tests/game/match/HeistScene.h"
 #include "tests/game/match/Walker.h"
@@ -165,6 +166,25 @@ TEST_F(DrillTest, MorePlayersPlaceItFaster)
 	}
 	// The speed table has no entry for a fifth player.
 	EXPECT_THAT(StoryOf(0.7), ElementsAre("Placing", "Drilling"));
+}
+
+// The ring that players see must not vanish halfway.
+TEST_F(DrillTest, ProgressOfARepairIsCompleteWhenAnotherPlayerHelps)
+{
+	const TargetObjectClient& shown = engine::SceneObject::Create("Manager").AddComponent<GameManager>().TargetObject();
+	// Added last, so that her progress is the one shown.
+	Human second = AddHuman("Rita", Side::SideRed);
+	m_Drill->SetState(DrillState::Jammed);
+	GoToDrill(second);
+	Run(1.0);
+	GoToDrill(m_Heister);
+	float progress = 0.0f;
+	const auto isRepaired = [&] {
+		progress = std::max(progress, shown.Progress());
+		return m_Drill->State() == DrillState::Drilling;
+	};
+	EXPECT_TRUE(RunFramesUntil(isRepaired, 10.0, 1000.0));
+	EXPECT_GT(progress, 0.9f);
 }
 
 TEST_F(DrillTest, DrillsCannotBePlacedOrRepairedInExtraTime)
