@@ -532,8 +532,14 @@ TEST(SeenByOthersTest, PlayerPutsTheMaskOnDespiteJumping)
 	});
 	processes.Add("Boris", [](Board& outBoard) {
 		PlacedMatch::Join(outBoard, "Boris");
-		ASSERT_TRUE(RunFramesUntil(&GameManager::IsGameRunning, 60.0));
+		const auto isBodyLoaded = [] {
+			const engine::SceneObject* anna = FindBody("Anna");
+			return anna != nullptr && anna->GetComponent<AssetLoader_3pvModel>()->PlayerModel() != nullptr;
+		};
+		ASSERT_TRUE(RunFramesUntil(isBodyLoaded, 60.0));
 		const engine::SceneObject& anna = *FindBody("Anna");
+		EXPECT_TRUE(ShownAnimator(anna).GetBool("Unarmed")) << "no weapon is loaded yet";
+		ASSERT_TRUE(RunFramesUntil(&GameManager::IsGameRunning, 60.0));
 		bool isMasked = false;
 		anna.GetComponentInChildren<MaskEquipAnimator>(true)->OnCharacterMaskEquipped.Add([&] { isMasked = true; });
 		ASSERT_TRUE(RunFramesUntil([&] { return ShownAnimator(anna).GetBool("Jump"); }, 1.0));

@@ -155,7 +155,9 @@ void NetPlayerProxy::OnPlayer3PVModelLoaded(PlayerDefs::PlayerCharacter, SceneOb
 		m_BendModelAccordingAim->AddTarget(inModel);
 	}
 	m_LootBag = inModel.GetComponent<LootBag>();
-	m_Owner.SetupAnimator(inModel.GetComponentInChildren<engine::Animator>(true));
+	auto* animator = inModel.GetComponentInChildren<engine::Animator>(true);
+	animator->SetBool("Unarmed", true); // until its first weapon is loaded
+	m_Owner.SetupAnimator(animator);
 }
 
 void NetPlayerProxy::OnWeapon3PVModelLoaded(WeaponID inWeapon, SceneObject& inObject)
