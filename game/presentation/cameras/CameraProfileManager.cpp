@@ -30,8 +30,9 @@ constexpr float PROBE_RADIUS = 0.3f;
 // waits for that, however long it takes. No map has spawn points near the origin.
 constexpr float ORIGIN_SIZE = 1.0f;
 
-// Farther than a character can move in a frame: it was teleported, or the camera has changed.
-constexpr float MIN_TELEPORT_DISTANCE = 2.0f;
+// Farther than a character moves in a frame: the server corrected or teleported it, or the camera has changed. A longer
+// distance could lead across a portal without touching it.
+constexpr float MIN_TELEPORT_DISTANCE = 1.0f;
 
 constexpr int LOW_HEIGHT = 720;
 constexpr int ORDINARY_HEIGHT = 1080;

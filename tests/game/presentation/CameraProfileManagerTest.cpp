@@ -127,13 +127,15 @@ TEST_F(CameraProfileManagerTest, TeleportedCameraShowsTheNewSectorInTheSameFrame
 	    .Instantiate();
 	Run(3);
 	const auto& room = *FindObject("Room")->GetComponent<Sector>();
-	EXPECT_FALSE(room.IsShown());
-	player.Holder().SetPosition({50.0f, 0.0f, 0.0f});
-	Frame::Run(0.001); // too short for a step of the physics
-	EXPECT_TRUE(room.IsShown());
-	player.Holder().SetPosition(AWAY);
-	Run(5);
-	EXPECT_FALSE(room.IsShown());
+	for (const float outside : {10.0f, 44.5f}) // the room begins at 45
+	{
+		player.Holder().SetPosition({outside, 0.0f, 0.0f});
+		Run(5);
+		EXPECT_FALSE(room.IsShown());
+		player.Holder().SetPosition({45.7f, 0.0f, 0.0f});
+		Frame::Run(0.001); // too short for a step of the physics
+		EXPECT_TRUE(room.IsShown()) << outside;
+	}
 }
 
 TEST_F(CameraProfileManagerTest, DestroyingAnOldCameraKeepsItsSuccessor)
