@@ -10,6 +10,7 @@
 #include "game/ai/memory/HumanResources.h"
 #include "game/ai/nodes/abilities/AbilityHint.h"
 #include "game/ai/nodes/abilities/AbilityNodes.h"
+#include "game/ai/nodes/combat/ShootInCoverNodes.h"
 #include "game/ai/nodes/objectives/AIUtils.h"
 #include "game/ai/nodes/reactions/ReactionNodes.h"
 #include "game/ai/nodes/reactions/ThrowGrenadeNodes.h"
@@ -554,6 +555,32 @@ TEST_F(OwnBrainTest, BotInCoverShootsAtAnEnemyBesideTheCover)
 		return memory.HumanResources->AttackShoot.GetValue();
 	};
 	EXPECT_TRUE(RunUntil(fires, 5.0));
+}
+
+TEST_F(OwnBrainTest, BotDoesNotWaitInACoverWithoutALineOfFire)
+{
+	PutIdleBot();
+	engine::SceneObject& enemy = PutEnemy({0.0f, 0.1f, 8.0f});
+	PutWall({0.0f, 2.0f, 2.0f}, {0.4f, 4.0f, 0.1f});
+	HumanMemory& memory = MindOf(*m_Bot).HumanMemory();
+	const BehaviorNode arrival;
+	const auto wantsToShoot = [&](const Vector3& inCoverForward) {
+		engine::SceneObject& place = engine::SceneObject::Create("Cover");
+		place.SetPose(m_Bot->Position(), engine::Quaternion::LookRotation(inCoverForward));
+		auto& cover = place.AddComponent<GroundCover>();
+		memory.Targets.RecommendedTarget = MindOf(enemy);
+		memory.Targets.RecommendedCover.SetValue(cover);
+		const CoverData rating{
+		    .m_ShootFlags = CoverDefs::StandingPose_Shoot_Right, .m_Brain = MindOf(enemy), .m_Cover = cover};
+		memory.Targets.RecommendedCoverData = std::make_shared<std::vector<CoverData>>(1, rating);
+		memory.HumanResources->IsInCover.TryToSetResourceTo(true, &arrival);
+		static_cast<ResourceReadOnlyInstance<bool>&>(memory.HumanResources->CanAttack).SetValue(true);
+		DesireSoldierAttackShootInCover desire(40, 45, memory);
+		desire.OnTick(0.1f);
+		return desire.GetDesireAmount() > 0;
+	};
+	EXPECT_TRUE(wantsToShoot(Vector3::Forward())) << "it leans out";
+	EXPECT_FALSE(wantsToShoot(Vector3(0.8f, 0.0f, 0.6f))) << "it would stand upright behind the wall";
 }
 
 TEST_F(OwnBrainTest, BotDoesNotShootWhileItHealsItself)

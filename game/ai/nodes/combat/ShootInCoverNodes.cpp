@@ -39,13 +39,18 @@ bool HasLineOfFire(const HumanMemory& inMemory, const CoverData& inEntry)
 	{
 		return false;
 	}
+	const Vector3 me = RootPositionOf(inMemory);
 	const Vector3 chest = ChestPositionOf(inMemory);
-	const Vector3 height = Vector3::Up() * (chest.Y - RootPositionOf(inMemory).Y);
-	return HasLineOfFireFrom(chest, *enemy) ||
-	       ((inEntry.m_ShootFlags & LEFT_SHOTS) != 0 &&
-	        HasLineOfFireFrom(inEntry.m_Cover->PositionLeft() + height, *enemy)) ||
-	       ((inEntry.m_ShootFlags & RIGHT_SHOTS) != 0 &&
-	        HasLineOfFireFrom(inEntry.m_Cover->PositionRight() + height, *enemy));
+	if (HasLineOfFireFrom(chest, *enemy))
+	{
+		return true;
+	}
+	const Cover& cover = *inEntry.m_Cover;
+	const Vector3 way = BehaviorSoldierAttackShoot::GetShootDirY0(me, *enemy->Memory().GetShootAtTransform());
+	const int pose = BehaviorSoldierAttackShootInCover::GetBestCoverPose(inEntry, way, cover.Forward());
+	const Vector3 height = Vector3::Up() * (chest.Y - me.Y);
+	return ((pose & LEFT_SHOTS) != 0 && HasLineOfFireFrom(cover.PositionLeft() + height, *enemy)) ||
+	       ((pose & RIGHT_SHOTS) != 0 && HasLineOfFireFrom(cover.PositionRight() + height, *enemy));
 }
 
 } // namespace
