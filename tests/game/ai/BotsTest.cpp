@@ -19,6 +19,7 @@
 #include "game/ai/memory/HumanResources.h"
 #include "game/ai/nodes/abilities/AbilityNodes.h"
 #include "game/ai/nodes/abilities/AbilityWrapper.h"
+#include "game/ai/nodes/moving/MoveToTargetNodes.h"
 #include "game/ai/nodes/objectives/MoveToSafeNodes.h"
 #include "game/ai/nodes/objectives/SafeNodes.h"
 #include "game/ai/paths/AnimatorLink.h"
@@ -332,7 +333,7 @@ TEST_F(BotsTest, SentryGunsFireThroughGlassAndAVansOpenDoorButNotThroughTheVan)
 	EXPECT_FALSE(firesAt(behind, van.TransformPoint({1.4f, 0.0f, door + 0.7f})));
 
 	const engine::SceneObject& glassDoor = *engine::FindObject("Doors")->Find("Glass");
-	EXPECT_TRUE(firesAt(glassDoor.TransformPoint({-0.8f, 0.1f, -6.0f}), glassDoor.TransformPoint({-0.8f, 0.0f, 5.0f})));
+	EXPECT_TRUE(firesAt(glassDoor.TransformPoint({-0.8f, 0.1f, -6.0f}), glassDoor.TransformPoint({-0.8f, 0.0f, 6.0f})));
 	EXPECT_EQ(glassDoor.GetComponent<MovingDoor>()->DoorActualState(), MovingDoor::ActualState::Closed);
 }
 
@@ -504,6 +505,25 @@ TEST_F(BotsTest, BotsIgnoreStoppedDrillsInExtraTime)
 		DesireDrillSafe work(590, 595, memory);
 		work.OnTick(0.1f);
 		EXPECT_EQ(work.GetDesireAmount(), 0);
+	}
+}
+
+TEST_F(BotsTest, BotLeavesAnOpenSafeForAHiddenEnemy)
+{
+	StartDuel();
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	Run(0.5);
+	BrainManager_Component::Instance()->StopBrainTicking();
+	HumanMemory& memory = MemoryOf(*FirstHeister());
+	Drill& drill = *Mode().ChosenDrills().front();
+	FirstHeister()->m_AICharacterSceneObject->SetPosition(drill.Holder().Position() - drill.Holder().Forward() * 1.2f);
+	memory.Targets.RecommendedDrill.SetValue(drill);
+	for (const auto state : {Drill::DrillState::Drilling, Drill::DrillState::Finished})
+	{
+		drill.SetState(state);
+		DesireMoveToTarget desire(20, 25, memory);
+		desire.OnTick(0.1f);
+		EXPECT_EQ(desire.GetDesireAmount() > 0, state == Drill::DrillState::Finished);
 	}
 }
 

@@ -66,8 +66,10 @@ bool DesireMoveToTarget::CanMoveToTarget()
 	{
 		return false;
 	}
+	// There is nothing left to do at an open safe. Waiting there for a hidden enemy could take long.
 	const engine::Ref<Drill>& drill = m_HumanMemory.Targets.RecommendedDrill.Value();
-	if (drill && engine::Distance(drill->Holder().Position(), RootPositionOf(m_HumanMemory)) < AT_MY_SAFE)
+	if (drill && drill->State() != Drill::DrillState::Finished &&
+	    engine::Distance(drill->Holder().Position(), RootPositionOf(m_HumanMemory)) < AT_MY_SAFE)
 	{
 		return false;
 	}
