@@ -676,7 +676,7 @@ def scene(level):
         match.add("Heist", name, "Heist/StandardSafe", (x, 0, z), yaw, f'<Object name="Drill"><Drill m_Index="{number}" {SAFE_DRILL}/></Object>')
     match.add("Heist", "Van", "Entities/car_van_player", (-24, 0, -26.4), 270)
     match.hints(((2.5, 6.5, 180), (-17.6, -4.4, 40), (17.2, 6.6, 240)), ((-9.5, 10), (-16, 8), (14, 10)))
-    match.dead_zone((0, -4, -34), (90, 4, 12))
+    match.dead_zone((0, -4, -34), (90, 4, 12), "splash")
     for side in (-1, 1):
         match.vault(side * 9.5, 0, 0)
     # The tutorial leads through the main entrance: one bot waits in the hall, another one in front of the vault.

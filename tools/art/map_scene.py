@@ -206,9 +206,10 @@ class MapScene:
         where = f'Volume="0.35" SpatialBlend="1" MinDistance="{near / 8}" MaxDistance="{near}" Rolloff="Linear"'
         self.add("Ambience", "Music", at=at, inside=f'<AudioSource Clip="Sounds/Music/{clip}" Loop="true" {where}/><MusicVolume/>')
 
-    def dead_zone(self, at, size):
-        """Adds a trigger that kills every character in it."""
-        self.add("DeadZones", "DeadZone", at=at, inside=f'<BoxCollider IsTrigger="true" Size="{numbers(size)}"/><DeadZone/>')
+    def dead_zone(self, at, size, sound=""):
+        """Adds a trigger that kills every character in it. sound: heard where a character falls in."""
+        heard = f' m_Sound="Sounds/Level/{sound}"' if sound else ""
+        self.add("DeadZones", "DeadZone", at=at, inside=f'<BoxCollider IsTrigger="true" Size="{numbers(size)}"/><DeadZone{heard}/>')
 
     def vault(self, x, z, turned, floor=0.0):
         """Adds a navigation link (off-mesh link) over a railing, in both directions."""

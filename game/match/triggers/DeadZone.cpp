@@ -1,10 +1,13 @@
 #include "game/match/triggers/DeadZone.h"
 
+#include "engine/audio/AudioClip.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/core/Fields.h"
 #include "engine/physics/Collider.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/health/ObjectStatus.h"
 #include "game/core/scene/NetworkingUtilities.h"
+#include "game/fx/audio/AudioMixerController.h"
 
 namespace
 {
@@ -18,6 +21,7 @@ constexpr int ENEMY_LAYERS = 1 << 10 | 1 << 11;
 
 void DeadZone::Describe(engine::TypeDescription& outType)
 {
+	outType.Field("m_Sound", &DeadZone::m_Sound);
 	outType.Field("m_KillPlayer", &DeadZone::m_KillPlayer);
 	outType.Field("m_KillEnemy", &DeadZone::m_KillEnemy);
 }
@@ -34,6 +38,11 @@ void DeadZone::HandleTriggerEntered(engine::Collider& inOther)
 	if ((m_LayerMask >> victim.Layer() & 1) == 0 || status == nullptr)
 	{
 		return;
+	}
+	if (m_Sound != nullptr && !NetworkingUtilities::IsServer())
+	{
+		engine::AudioSource::PlayAtPoint(m_Sound, victim.Position(), 1.0f,
+		                                 AudioMixerController::GetGroup(AudioMixerController::AudioGroup::Effects));
 	}
 	const HitInfo hit(nullptr, &Holder(), Holder().Position(), engine::Vector3::Up(), -engine::Vector3::Up(),
 	                  WeaponDefs::WeaponID::Error);

@@ -1,3 +1,8 @@
+#include "engine/audio/AudioClip.h"
+#include "engine/audio/AudioListener.h"
+#include "engine/audio/AudioOutput.h"
+#include "engine/audio/NullAudioDevice.h"
+#include "engine/audio/SoundEvent.h"
 #include "engine/core/ComponentType.h"
 #include "engine/core/Scene.h"
 #include "engine/physics/Collider.h"
@@ -11,6 +16,7 @@
 #include "game/weapons/explosives/GrenadeBullet.h"
 
 #include "tests/support/Frames.h"
+#include "tests/support/OwnData.h"
 #include "tests/support/TemplateText.h"
 
 #include <gmock/gmock.h>
@@ -159,6 +165,28 @@ TEST(DeadZone, KillsItsTargetsDespiteTheirArmour)
 	}
 	EXPECT_TRUE(player.GetComponent<ObjectStatus>()->IsDeath());
 	EXPECT_FALSE(soldier.GetComponent<ObjectStatus>()->IsDeath());
+}
+
+TEST(DeadZone, PlaysItsSoundWhereAPlayerFallsIn)
+{
+	engine::AudioOutput::SetDevice(std::make_unique<engine::NullAudioDevice>());
+	int splashes = 0;
+	const auto count = [&](const engine::SoundEvent& inEvent) {
+		splashes += inEvent.IsBeginning() && inEvent.Clip.Name() == "splash" ? 1 : 0;
+	};
+	engine::AudioOutput::OnPlayback.Add(count);
+	ReplaceData("templates/Tests/Water.xml", R"(<Object name="Water">
+		<BoxCollider IsTrigger="true" Size="4 4 4"/><DeadZone m_Sound="Sounds/Level/splash"/>
+	</Object>)");
+	const SceneObject& water = *engine::Template::Load("Tests/Water").Instantiate();
+	SceneObject& player = MakeVisitor(9);
+	player.AddComponent<ObjectStatusWrapper>();
+	player.AddComponent<engine::AudioListener>();
+	MoveTo(player, water.Position().Z);
+	RunSeconds(0.5);
+	engine::AudioOutput::OnPlayback.Remove(count);
+	engine::AudioOutput::SetDevice(nullptr);
+	EXPECT_EQ(splashes, 1);
 }
 
 TEST(Glass, CracksBreaksAndCanBeRestored)
