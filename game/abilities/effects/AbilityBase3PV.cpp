@@ -185,6 +185,10 @@ void AbilityWithHandAnimation3PV::UseAbility(const AbilityUse& inUse)
 engine::Task AbilityWithHandAnimation3PV::Execute(AbilityUse inUse)
 {
 	co_await engine::Seconds(m_ExecuteAfter - Lateness());
+	if (IsInterrupted())
+	{
+		co_return;
+	}
 	ShowInHand(m_HandParticle2, inUse.AbilityHand.Get());
 	AbilityBase3PV::UseAbility(inUse);
 }

@@ -99,6 +99,8 @@ public:
 protected:
 	// Seconds by which everything is shown earlier, because the use was reported late.
 	virtual float Lateness() const { return 0.0f; }
+	// Whether the character died before the ability took effect.
+	virtual bool IsInterrupted() const { return false; }
 
 private:
 	engine::Task Execute(AbilityUse inUse);

@@ -56,6 +56,12 @@ float AbilityItem3PV::Lateness() const
 	return isBot ? 0.0f : LATENESS_OF_PLAYERS;
 }
 
+bool AbilityItem3PV::IsInterrupted() const
+{
+	const auto* status = m_Source ? m_Source->GetComponent<HumanStatus>() : nullptr;
+	return status != nullptr && status->IsDeath();
+}
+
 void AbilityItem3PV::HandleItemLoaded(WeaponDefs::WeaponID, engine::SceneObject& inItem)
 {
 	StartTask(ShowItem(inItem));
@@ -69,9 +75,7 @@ engine::Task AbilityItem3PV::ShowItem(engine::Ref<engine::SceneObject> inItem)
 	// Players lower their gun first, bots keep it in the other hand.
 	SetFlag(animator.Get(), "Holster", Lateness() > 0.0f);
 	co_await engine::Seconds(m_ShowAfter - Lateness());
-	const auto* status = m_Source ? m_Source->GetComponent<HumanStatus>() : nullptr;
-	const bool isDead = status != nullptr && status->IsDeath();
-	if (inItem && !isDead)
+	if (inItem && !IsInterrupted())
 	{
 		SetFlag(animator.Get(), m_AnimatorFlag, true);
 		inItem->SetActive(true);

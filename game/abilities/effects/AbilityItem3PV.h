@@ -17,6 +17,7 @@ protected:
 	}
 
 	float Lateness() const override;
+	bool IsInterrupted() const override;
 
 private:
 	void HandleItemLoaded(WeaponDefs::WeaponID, engine::SceneObject& inItem);

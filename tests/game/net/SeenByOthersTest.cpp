@@ -20,6 +20,7 @@
 #include "game/characters/models/AssetLoader_3pvModel.h"
 #include "game/characters/ragdoll/RagdollController.h"
 #include "game/characters/records/PlayerGameData.h"
+#include "game/core/pools/PooledParticle.h"
 #include "game/core/scene/Extensions.h"
 #include "game/defs/characters/ClassBuild.h"
 #include "game/defs/match/MultiplayerDefs.h"
@@ -629,7 +630,13 @@ TEST(SeenByOthersTest, PlayerKilledBeforeAnInjectionDoesNotInjectWhileFalling)
 		const engine::SceneObject& anna = *FindBody("Anna");
 		const auto& status = *anna.GetComponent<HumanStatus>();
 		ASSERT_TRUE(RunFramesUntil([&] { return status.IsDeath(); }, 10.0));
-		EXPECT_FALSE(RunFramesUntil([&] { return ShownAnimator(anna).GetBool("MediShot"); }, 1.0));
+		const auto isHealing = [&] {
+			return ShownAnimator(anna).GetBool("MediShot") ||
+			       std::ranges::any_of(engine::FindComponents<PooledParticle>(), [](const PooledParticle* inEffect) {
+				       return inEffect->Holder().Name() == "Healing" && inEffect->IsActivated();
+			       });
+		};
+		EXPECT_FALSE(RunFramesUntil(isHealing, 1.0));
 		outBoard.Write("done", "");
 	});
 	processes.Run();
