@@ -79,7 +79,9 @@ void CharacterSelectionHUDBase::StartCountdown()
 
 engine::Task CharacterSelectionHUDBase::ClearImages()
 {
-	co_await engine::Seconds(1.0);
+	// The server creates the character up to two seconds after the countdown. Then the HUD hides the picture. Without
+	// it, players would see the level from another camera until then.
+	co_await engine::Seconds(2.5);
 	engine::UiManager::Hide(ElementNamesHUD::MapBackground);
 	co_await engine::Seconds(1.0);
 	engine::Scenes::Unload(Holder().Scene()->Name());

@@ -10,6 +10,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
+#include "engine/ui/UiElement.h"
 #include "engine/ui/UiManager.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/title/PfGameData.h"
@@ -137,6 +138,17 @@ TEST_F(CharacterSelectionTest, SelectsAndChangesACharacterOfTheOwnSide)
 	EXPECT_FALSE(Scenes::IsLoaded("CharacterSelection"));
 	// No server is connected to receive the choice.
 	EXPECT_THAT(m_Log.Complaints(), Each(HasSubstr("not the a client")));
+}
+
+// The server creates the character more than a second after the client's countdown.
+TEST_F(CharacterSelectionTest, MapPictureStaysUntilTheCharacterExists)
+{
+	engine::SceneObject::Create("MapBackground").AddComponent<engine::UiElement>(); // in matches, the HUD contains it
+	Open("CharacterSelection");
+	RunSeconds(GameModeBase::SecondsOfCharacterSelection());
+	EXPECT_TRUE(UiManager::IsVisible("MapBackground"));
+	RunSeconds(2.0);
+	EXPECT_FALSE(UiManager::IsVisible("MapBackground"));
 }
 
 TEST_F(CharacterSelectionTest, QuickClicksLeaveNoImagesOfAnotherCharacter)
