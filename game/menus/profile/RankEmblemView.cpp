@@ -107,6 +107,12 @@ void RankEmblemView::ShowRank(int inCategory, int inDivision, int inPriority)
 // The manager runs the loads, because the emblem may be disabled meanwhile.
 void RankEmblemView::ShowPictures(int inCategory, int inPriority)
 {
+	if (m_RequestHolderEmblem.Sprite() == nullptr)
+	{
+		// Don't show the lock of players without a rank until the first pictures are loaded.
+		RankEmblem->SetSprite(nullptr);
+		RankIcon->SetSprite(nullptr);
+	}
 	AssetBundlesManager& loader = AssetBundlesManager::Instance();
 	loader.StartTask(
 	    SpriteLoader::LoadRankSprite(RankEmblem, m_RequestHolderEmblem, "rank_emblem_", inCategory, inPriority));

@@ -306,6 +306,15 @@ TEST_F(ProfileScreenTest, EliteRankShowsPositionInsteadOfDivision)
 	EXPECT_FALSE(MenuScreens::Find(path + "/Elite")->IsActiveSelf());
 }
 
+TEST_F(ProfileScreenTest, RankEmblemShowsNoLockWhileItsPicturesLoad)
+{
+	const std::string path = "Screen/EndSeason/EnSeason_Rank/Emblem";
+	const auto& sign = *MenuScreens::Find(path + "/Shield/Sign")->GetComponent<engine::Image>();
+	ASSERT_NE(sign.Sprite(), nullptr);
+	MenuScreens::Find(path)->GetComponent<UiRankEmblemController>()->SetEndRank(2, 1);
+	EXPECT_EQ(sign.Sprite(), nullptr);
+}
+
 TEST_F(ProfileScreenTest, SeasonEndHidesThePositionOfPlayersWithoutOne)
 {
 	WritableAccount::Title.SeasonReward->SeasonReward = static_cast<int>(PfGameData::RankPoints.size()) - 1;
