@@ -30,6 +30,7 @@ HIGHEST_FLOOR = 0.6  # metres; maximum distance of a floor from the ceiling belo
 STEPS = 12  # per flight of stairs
 TREAD = 0.06  # metres; thickness of the boards
 MOST_SLENDER = 25  # length of a raised floor's collider by its width; grenades pass through needles, or hang below them
+ABOVE_RAMP = 0.25  # metres; height of the walls along stairs above their ramp
 BELOW_RAMP = 0.1  # metres between the ramp of stairs and the boxes below it; too low for a grenade
 OUTSIDE_TEXELS = 0.45
 ALARM_LIGHT = vec(1, 0.1, 0.06) * 3.2
@@ -480,6 +481,14 @@ class Level:
             for gap, wide, stops_people in ((BELOW_RAMP, width, True), (SEAM, width + 2 * sides, False)):
                 place, size = vec(0, (top - gap) / 2, length * (step + 0.5) / STEPS), (wide, top - gap, length / STEPS)
                 self.solids.append(Solid(tuple(vec(at) + spin @ place), size, (0, turned, 0), surface, stops_people=stops_people))
+        # The upper part of the walls, above the ramp, in pieces that aren't too slender for grenades
+        piece = vec(0, height, length) * (1 - 1 / STEPS) / 3
+        tall = 2 * ABOVE_RAMP * np.cos(np.radians(slope))
+        for side in (-1, 1) if sides else ():
+            for part in (-1, 0, 1):
+                place = vec(side * (width + sides) / 2, height / 2, (length - length / STEPS) / 2) + part * piece
+                size = (sides, tall, np.linalg.norm(piece))
+                self.solids.append(Solid(tuple(vec(at) + spin @ place), size, (-slope, turned, 0), surface, stops_people=False))
 
 
 class _Pens:

@@ -59,6 +59,7 @@ TEST_P(HidingPlacesTest, ThinObjectsStopBulletsButFewOfThemStopPlayers)
 	    {GetParam(), "the van's right door", behindVan(1.4f, -3.2f), behindVan(1.4f, -2.0f)},
 	    {"HarborBank", "a till", {56.55f, 1.45f, 59.0f}, {56.55f, 1.45f, 61.0f}},
 	    {"HarborBank", "a car's roof", {68.5f, 1.63f, 38.0f}, {68.5f, 1.63f, 41.0f}},
+	    {"StripMall", "the wall beside the stairs", {29.0f, 2.3f, 57.3f}, {30.0f, 2.3f, 57.3f}},
 	    {"StripMall", "a palm", {57.0f, 1.7f, 41.0f}, {59.0f, 1.7f, 41.0f}, true},
 	    {"MeridianBank", "the fountain's ring", {60.0f, 2.95f, 39.5f}, {60.0f, 2.95f, 41.5f}},
 	};
