@@ -24,11 +24,12 @@ struct Kind
 	float Tolerance;
 };
 constexpr Kind KINDS[] = {
-    {"_shot", -15.5f, 3.0f},      {"explosion", -12.5f, 1.5f},  {"_reload", -23.0f, 1.5f},
-    {"Weapons/", -23.0f, 4.5f},   {"Impacts/", -19.0f, 1.5f},   {"Steps/", -24.0f, 1.5f},
-    {"Abilities/", -20.0f, 3.0f}, {"Level/", -20.0f, 4.5f},     {"Ambience/", -30.0f, 2.0f},
-    {"Music/", -19.0f, 2.5f},     {"UI/", -22.5f, 2.5f},        {"Sprinting", -26.0f, 1.5f},
-    {"Speech", -17.0f, 2.5f},     {"cash_drill", -19.0f, 1.5f}, {"_intro", -16.0f, 1.5f},
+    {"PaleComet_shot", -22.0f, 1.5f}, // has a silencer
+    {"_shot", -15.5f, 3.0f},          {"explosion", -12.5f, 1.5f},  {"_reload", -23.0f, 1.5f},
+    {"Weapons/", -23.0f, 4.5f},       {"Impacts/", -19.0f, 1.5f},   {"Steps/", -24.0f, 1.5f},
+    {"Abilities/", -20.0f, 3.0f},     {"Level/", -20.0f, 4.5f},     {"Ambience/", -30.0f, 2.0f},
+    {"Music/", -19.0f, 2.5f},         {"UI/", -22.5f, 2.5f},        {"Sprinting", -26.0f, 1.5f},
+    {"Speech", -17.0f, 2.5f},         {"cash_drill", -19.0f, 1.5f}, {"_intro", -16.0f, 1.5f},
     {"_loop", -28.0f, 1.5f},
 };
 // Looping sounds; all others begin and end in silence. A dot marks the end of a name.
