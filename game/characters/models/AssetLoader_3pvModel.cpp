@@ -226,7 +226,10 @@ void AssetLoader_3pvModel::LoadWeapons(const std::vector<WeaponDataHolder>& inWe
 		};
 		try
 		{
-			Request(AssetManagerData::AssetType::Weapons, CharacterAttachments::WeaponAsset(id), onLoaded);
+			// The body of a heavy unit isn't shown without its gun.
+			Request(AssetManagerData::AssetType::Weapons, CharacterAttachments::WeaponAsset(id), onLoaded,
+			        WeaponDefs::IsHeavyUnitsWeapon(id) ? AssetManager::Priority::Bodies
+			                                           : AssetManager::Priority::OthersThings);
 		}
 		catch (const std::exception& error)
 		{
