@@ -16,6 +16,7 @@ namespace
 
 const engine::Registration<HitAnimator> HIT_ANIMATOR_REGISTRATION("HitAnimator");
 
+constexpr int LAST_HIT = engine::AnimationHash("Last_Hit"); // selects the direction of the fall
 constexpr double FLINCH_SECONDS = 0.1;
 constexpr float MIN_SIDE_DOT = 0.70710677f;
 
@@ -52,10 +53,15 @@ void HitAnimator::HandleDamageReceived(float, float, float, DamageType inType, c
 {
 	const bool isShot =
 	    inType == DamageType::ShotSmall || inType == DamageType::ShotMedium || inType == DamageType::ShotBig;
-	if (isShot && inHit != nullptr && m_Animator && Holder().IsActive() &&
-	    engine::Time::Now() >= m_timelock + HitAnimationDuration)
+	if (!isShot || inHit == nullptr || !m_Animator || !Holder().IsActive())
 	{
-		StartTask(Flinch(SideOf(inHit->m_Direction)));
+		return;
+	}
+	const Side side = SideOf(inHit->m_Direction);
+	m_Animator->SetInteger(LAST_HIT, static_cast<int>(side));
+	if (engine::Time::Now() >= m_timelock + HitAnimationDuration)
+	{
+		StartTask(Flinch(side));
 	}
 }
 

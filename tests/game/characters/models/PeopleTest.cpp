@@ -10,6 +10,7 @@
 #include "engine/render/Renderer.h"
 #include "game/characters/appearance/MaskEquipAnimator.h"
 #include "game/characters/appearance/MaskShotHandler.h"
+#include "game/characters/health/HitInfo.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/ragdoll/RagdollController.h"
 #include "game/core/scene/Extensions.h"
@@ -270,6 +271,22 @@ TEST_F(PeopleTest, DissolvingBodyGlowsWhereItLies)
 	const SceneObject* glow = engine::FindObject("Flare");
 	ASSERT_NE(glow, nullptr);
 	EXPECT_LT(engine::Distance(glow->Position(), PlaceOf(model, engine::BodyBone::Hips)), 0.1f);
+}
+
+TEST_F(PeopleTest, CharactersFallAwayFromTheShooter)
+{
+	for (const Vector3 shot : {Vector3(0, 0, 1), Vector3(0, 0, -1), Vector3(1, 0, 0), Vector3(-1, 0, 0)})
+	{
+		const SceneObject& model = Dress(PlayerCharacter::Marlow, MaskDefs::MaskID::None);
+		const HitInfo hit(nullptr, nullptr, Vector3::Up(), shot, shot * -1.0f, WeaponDefs::WeaponID::M16);
+		Status().DoDamage(1.0f, DamageType::ShotMedium, &hit);
+		model.GetComponent<engine::Animator>()->SetBool("Death", true);
+		RunSeconds(1.2);
+		const Vector3 lies = PlaceOf(model, engine::BodyBone::Head) - PlaceOf(model, engine::BodyBone::LeftFoot);
+		EXPECT_GT(engine::Dot(lies, shot), 0.4f) << shot.X << ", " << shot.Z;
+		m_Player->Destroy();
+		RunFrame();
+	}
 }
 
 TEST_F(PeopleTest, ContactShadowStaysOnTheGroundDuringAJump)
