@@ -228,7 +228,7 @@ void AssetLoader_3pvModel::LoadWeapons(const std::vector<WeaponDataHolder>& inWe
 		{
 			// The body of a heavy unit isn't shown without its gun.
 			Request(AssetManagerData::AssetType::Weapons, CharacterAttachments::WeaponAsset(id), onLoaded,
-			        WeaponDefs::IsHeavyUnitsWeapon(id) ? AssetManager::Priority::Bodies
+			        WeaponDefs::IsHeavyUnitsWeapon(id) ? AssetManager::Priority::Weapons
 			                                           : AssetManager::Priority::OthersThings);
 		}
 		catch (const std::exception& error)
