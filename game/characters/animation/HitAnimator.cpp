@@ -53,15 +53,18 @@ void HitAnimator::HandleDamageReceived(float, float, float, DamageType inType, c
 {
 	const bool isShot =
 	    inType == DamageType::ShotSmall || inType == DamageType::ShotMedium || inType == DamageType::ShotBig;
-	if (!isShot || inHit == nullptr || !m_Animator || !Holder().IsActive())
+	if (isShot && inHit != nullptr && m_Animator && Holder().IsActive() &&
+	    engine::Time::Now() >= m_timelock + HitAnimationDuration)
 	{
-		return;
+		StartTask(Flinch(SideOf(inHit->m_Direction)));
 	}
-	const Side side = SideOf(inHit->m_Direction);
-	m_Animator->SetInteger(LAST_HIT, static_cast<int>(side));
-	if (engine::Time::Now() >= m_timelock + HitAnimationDuration)
+}
+
+void HitAnimator::RecordHit(const engine::Vector3& inDirection)
+{
+	if (m_Animator)
 	{
-		StartTask(Flinch(side));
+		m_Animator->SetInteger(LAST_HIT, static_cast<int>(SideOf(inDirection)));
 	}
 }
 

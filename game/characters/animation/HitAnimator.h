@@ -19,6 +19,9 @@ public:
 
 	// Call it before the model is activated.
 	void SetHumanStatus(engine::Ref<HumanStatus> inStatus);
+	// Records the direction of a hit that the server reported: a character who dies falls that way. The client's own
+	// bullets may hit after the death, or not at all.
+	void RecordHit(const engine::Vector3& inDirection);
 
 	void HandleCreated() override;
 	void HandleDestroyed() override;

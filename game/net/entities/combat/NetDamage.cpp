@@ -4,6 +4,7 @@
 #include "engine/core/Random.h"
 #include "engine/net/NetEntity.h"
 #include "engine/net/Network.h"
+#include "game/characters/animation/HitAnimator.h"
 #include "game/characters/appearance/MaskShotHandler.h"
 #include "game/characters/appearance/PlayerChatterManager.h"
 #include "game/characters/health/HitInfo.h"
@@ -98,6 +99,10 @@ void NetStateUtils::RecordDamageEvent(HumanStatus& outStatus, const Player_Damag
 	// bullets count as explosions, too, but are too weak to tear a body apart.
 	outStatus.RecordDamageEvent(inEvent.Damage(), inEvent.ShowCrosshair() ? DestructionDefs::DamageType::Script
 	                                                                      : DestructionDefs::DamageType::Explosion);
+	for (HitAnimator* animator : outStatus.Holder().GetComponentsInChildren<HitAnimator>(true))
+	{
+		animator->RecordHit(inEvent.SourceDirection());
+	}
 }
 
 Material NetStateUtils::GetMaterial(const ObjectStatus& inStatus, bool inIsHead)

@@ -32,7 +32,7 @@ void CreateDamageIndicator(engine::SceneObject& inTarget, const Player_DamageEve
                            const engine::Vector3& inHitPoint, float inOffset);
 void CreateEffects(const ObjectStatus& inStatus, const Player_DamageEvent& inEvent, const engine::Vector3& inHitPoint,
                    const engine::Quaternion& inHitRotation, bool inIsController);
-// Records the hit, which decides how the character dies.
+// Records the hit, which decides how the character dies, and in which direction it falls.
 void RecordDamageEvent(HumanStatus& outStatus, const Player_DamageEvent& inEvent);
 SoundParticleTable::Material GetMaterial(const ObjectStatus& inStatus, bool inIsHead);
 // Applies the replicated health and shield to the body's status. inMask may be nullptr.

@@ -278,8 +278,12 @@ TEST_F(PeopleTest, CharactersFallAwayFromTheShooter)
 	for (const Vector3 shot : {Vector3(0, 0, 1), Vector3(0, 0, -1), Vector3(1, 0, 0), Vector3(-1, 0, 0)})
 	{
 		const SceneObject& model = Dress(PlayerCharacter::Marlow, MaskDefs::MaskID::None);
-		const HitInfo hit(nullptr, nullptr, Vector3::Up(), shot, shot * -1.0f, WeaponDefs::WeaponID::M16);
-		Status().DoDamage(1.0f, DamageType::ShotMedium, &hit);
+		// The server reports the deadly shot. An earlier one came from the other side.
+		const HitInfo earlier(nullptr, nullptr, Vector3::Up(), shot * -1.0f, shot, WeaponDefs::WeaponID::M16);
+		Status().DoDamage(1.0f, DamageType::ShotMedium, &earlier);
+		Player_DamageEvent event;
+		event.SetSourceDirection(shot);
+		NetStateUtils::RecordDamageEvent(Status(), event);
 		model.GetComponent<engine::Animator>()->SetBool("Death", true);
 		RunSeconds(1.2);
 		const Vector3 lies = PlaceOf(model, engine::BodyBone::Head) - PlaceOf(model, engine::BodyBone::LeftFoot);
