@@ -567,7 +567,7 @@ TEST_F(BotsTest, BotReloadsAsLongAsItsGunTakes)
 	const float expected = NetStateUtils::GetReloadTime(GUN, data.CurrentCharacter(), data.CurrentCharacterLevel());
 	engine::AudioOutput::SetDevice(std::make_unique<engine::NullAudioDevice>());
 	float heard = 0.0f;
-	const auto note = [&](const engine::SoundEvent& inEvent) {
+	const engine::Callback<void(const engine::SoundEvent&)> note = [&](const engine::SoundEvent& inEvent) {
 		heard = inEvent.IsBeginning() && inEvent.Clip.Name() == "M16_reload" ? inEvent.Left : heard;
 	};
 	engine::AudioOutput::OnPlayback.Add(note);

@@ -15,7 +15,9 @@ TEST(DistantSoundsTest, FrequentSoundsAreInaudibleFromFarAway)
 {
 	engine::AudioOutput::SetDevice(std::make_unique<engine::NullAudioDevice>());
 	float gain = 0.0f;
-	const auto note = [&](const engine::SoundEvent& inEvent) { gain = inEvent.IsBeginning() ? inEvent.Gain : gain; };
+	const engine::Callback<void(const engine::SoundEvent&)> note = [&](const engine::SoundEvent& inEvent) {
+		gain = inEvent.IsBeginning() ? inEvent.Gain : gain;
+	};
 	engine::AudioOutput::OnPlayback.Add(note);
 	engine::SceneObject::Create("Ears").AddComponent<engine::AudioListener>();
 	const auto clip = engine::Resources::Load<engine::AudioClip>("Sounds/Level/door_steel");

@@ -172,7 +172,7 @@ TEST_F(DrillTest, MorePlayersPlaceItFaster)
 TEST_F(DrillTest, ProgressOfARepairIsCompleteWhenAnotherPlayerHelps)
 {
 	const TargetObjectClient& shown = engine::SceneObject::Create("Manager").AddComponent<GameManager>().TargetObject();
-	// Added last, so that her progress is the one shown.
+	// Added last, so that the progress of the second player is the one shown.
 	Human second = AddHuman("Rita", Side::SideRed);
 	m_Drill->SetState(DrillState::Jammed);
 	GoToDrill(second);

@@ -171,7 +171,7 @@ TEST(DeadZone, PlaysItsSoundWhereAPlayerFallsIn)
 {
 	engine::AudioOutput::SetDevice(std::make_unique<engine::NullAudioDevice>());
 	int splashes = 0;
-	const auto count = [&](const engine::SoundEvent& inEvent) {
+	const engine::Callback<void(const engine::SoundEvent&)> count = [&](const engine::SoundEvent& inEvent) {
 		splashes += inEvent.IsBeginning() && inEvent.Clip.Name() == "splash" ? 1 : 0;
 	};
 	engine::AudioOutput::OnPlayback.Add(count);

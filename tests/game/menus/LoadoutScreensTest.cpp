@@ -110,7 +110,7 @@ TEST_P(LoadoutScreensTest, EachClickIsHeardOnce)
 {
 	engine::AudioOutput::SetDevice(std::make_unique<engine::NullAudioDevice>());
 	std::vector<std::string> sounds;
-	const auto note = [&](const engine::SoundEvent& inEvent) {
+	const engine::Callback<void(const engine::SoundEvent&)> note = [&](const engine::SoundEvent& inEvent) {
 		if (inEvent.IsBeginning())
 		{
 			sounds.push_back(inEvent.Clip.Name());

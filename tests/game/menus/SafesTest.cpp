@@ -277,7 +277,7 @@ TEST_F(SafesTest, DrillSoundHasNoGap)
 	engine::AudioOutput::SetDevice(std::make_unique<engine::NullAudioDevice>());
 	float startEnds = 0.0f;
 	float loopBegins = -1.0f;
-	const auto note = [&](const engine::SoundEvent& inEvent) {
+	const engine::Callback<void(const engine::SoundEvent&)> note = [&](const engine::SoundEvent& inEvent) {
 		const std::string& name = inEvent.Clip.Name();
 		startEnds =
 		    name.find("cash_drill_start") != std::string::npos && inEvent.IsBeginning() ? inEvent.Left : startEnds;

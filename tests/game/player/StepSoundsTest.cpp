@@ -64,7 +64,7 @@ TEST(StepSoundsTest, StepsOnStairsSoundLikeTheirMaterial)
 	scene.Input.Hold(engine::KeyCode::W);
 	RunSeconds(1.0);
 	std::vector<std::string> steps;
-	const auto note = [&](const engine::SoundEvent& inEvent) {
+	const engine::Callback<void(const engine::SoundEvent&)> note = [&](const engine::SoundEvent& inEvent) {
 		if (inEvent.IsBeginning())
 		{
 			steps.push_back(inEvent.Clip.Name());
@@ -84,7 +84,7 @@ TEST(StepSoundsTest, SprintersHearTheStepsThatTheySee)
 	engine::AudioOutput::SetDevice(std::make_unique<engine::NullAudioDevice>());
 	scene.Spawn(WeaponDefs::WeaponID::M16);
 	int steps = 0;
-	const auto count = [&](const engine::SoundEvent& inEvent) {
+	const engine::Callback<void(const engine::SoundEvent&)> count = [&](const engine::SoundEvent& inEvent) {
 		steps += inEvent.IsBeginning() && inEvent.Clip.Name().starts_with("stone") ? 1 : 0;
 	};
 	scene.Input.Hold(engine::KeyCode::W);
@@ -105,7 +105,7 @@ TEST(StepSoundsTest, PlayersHearThatTheyLandAfterAJump)
 	scene.Spawn(WeaponDefs::WeaponID::M16);
 	RunSeconds(1.0);
 	int steps = 0;
-	const auto count = [&](const engine::SoundEvent& inEvent) {
+	const engine::Callback<void(const engine::SoundEvent&)> count = [&](const engine::SoundEvent& inEvent) {
 		steps += inEvent.IsBeginning() && inEvent.Clip.Name().starts_with("stone") ? 1 : 0;
 	};
 	engine::AudioOutput::OnPlayback.Add(count);
