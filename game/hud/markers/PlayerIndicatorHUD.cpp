@@ -30,9 +30,10 @@ constexpr int STARTING_CELL_COUNT = 13;
 constexpr engine::Color FRIEND_COLOR{0.0f, 1.0f, 0.0f, 1.0f};
 constexpr engine::Color SHIELD_COLOR{1.0f, 1.0f, 1.0f, 1.0f};
 constexpr float SCALE_PER_METRE = 0.1f;
-// Distances from the nameplate of a standing character to the head, the chest and an arm.
+// Distances from the nameplate of a standing character to the head, the chest, the feet and an arm.
 constexpr Vector3 TO_HEAD{0.0f, 0.4f, 0.0f};
 constexpr Vector3 TO_CHEST{0.0f, 0.8f, 0.0f};
+constexpr Vector3 TO_FEET{0.0f, 2.1f, 0.0f};
 constexpr float TO_ARM = 0.25f;
 constexpr float HIGHEST = 0.76f;           // fraction of the screen height
 constexpr float TURRET_FONT_SCALE = 0.65f; // for turrets: fraction of a character's font size
@@ -246,6 +247,12 @@ bool PlayerIndicatorHUD::IsFriend() const
 bool PlayerIndicatorHUD::IsSeen(const Vector3& inPosition, const engine::Camera& inCamera) const
 {
 	if (!m_IsInitialized || !m_Root->IsActive() || WorldToScreen(inCamera, inPosition).Z <= 0.0f)
+	{
+		return false;
+	}
+	// Players wait high above the map until the server places them. Their names would be moved down into view.
+	const Vector3 feet = WorldToScreen(inCamera, inPosition - TO_FEET);
+	if (feet.Z > 0.0f && feet.Y > ScreenSize().Y)
 	{
 		return false;
 	}

@@ -213,6 +213,20 @@ TEST_F(MarkersTest, NameplatesStackOnlyForVisibleCharacters)
 	}
 }
 
+// Players wait there until the server places them.
+TEST_F(MarkersTest, NamesOfCharactersHighAboveTheMapAreOutOfView)
+{
+	engine::Camera& eyes = *CameraProfileManagerBase::PlayerCamera();
+	eyes.SetEnabled(true);
+	eyes.Holder().SetPosition({0.0f, 1.6f, 0.0f});
+	ObjectStatus& enemy = MakeBody(100.0f, 0.0f);
+	enemy.Holder().SetPosition({0.0f, 1000.0f, 10.0f});
+	IndicatorManagerHUD::Instance()->CreatePlayerIndicator(enemy.Holder(), "Boris", Side::SideRed, enemy, 2.1f);
+	RunSeconds(1.0);
+	const auto* mark = Markers->GetComponentInChildren<PlayerIndicatorHUD>();
+	EXPECT_GT(eyes.WorldToViewport(mark->Holder().Position()).Y, 1.0f);
+}
+
 TEST_F(MarkersTest, ObjectiveMarkerDoesNotCoverAnEnemy)
 {
 	engine::Camera& eyes = *CameraProfileManagerBase::PlayerCamera();
