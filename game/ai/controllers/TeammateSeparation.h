@@ -21,7 +21,7 @@ public:
 private:
 	void StepAside();
 	bool IsInTeammateAhead(const engine::Vector3& inPathVelocity) const;
-	// Returns nullptr if no teammate is there, or only some with another velocity. Without one, they must stand.
+	// Only finds teammates who move at about this velocity. Returns nullptr if there are none.
 	const HumanMemory* FindTeammateAt(const engine::Vector3& inPlace, float inRoom,
 	                                  const engine::Vector3& inVelocity = {}) const;
 	bool FindPlace(const engine::Vector3& inTeammate);

@@ -137,7 +137,7 @@ void SettingsToogleButton::SetUpButton(float inSliderValue)
 	SetUpSlider(m_IsEnabled ? inSliderValue : 0.0f);
 	if (m_Button && m_Slider)
 	{
-		m_Slider->SetInteractable(m_IsEnabled); // its value has no effect while the switch is off
+		m_Slider->SetInteractable(m_IsEnabled); // has no effect while switched off
 	}
 	if (m_IconImageOn)
 	{

@@ -119,7 +119,7 @@ protected:
 private:
 	float m_StepAfterDistance = 1.0f;
 	float m_MinStepSeconds = 0.0f;                              // at higher speeds, the steps become longer
-	float m_HeardFallSpeed = std::numeric_limits<float>::max(); // landings from this speed on are heard, in m/s
+	float m_HeardFallSpeed = std::numeric_limits<float>::max(); // of a landing with a sound, in m/s
 	float m_TraveledDist = 0.0f;
 	double m_NextStepTimeStamp = 0.0;
 	float m_FallSpeed = 0.0f; // in the air
