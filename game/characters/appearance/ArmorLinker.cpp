@@ -3,6 +3,7 @@
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"
 #include "engine/render/LodGroup.h"
+#include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
 #include "game/assets/bundles/ResourceLoaders.h"
 #include "game/characters/appearance/EquipSkin.h"
@@ -64,6 +65,12 @@ void LinkSMRs(SkinnedRenderer& inTarget, SceneObject& outModel, const SceneObjec
 			outline->m_ResourceLoaders.emplace_back(loader);
 		}
 		outline->Reset();
+		// The outline needs a few frames. Until then, the body's would show the body through the armour.
+		for (const std::shared_ptr<engine::Material>& material :
+		     OutlineMesh::CreateNewSharedMaterials({renderers.begin(), renderers.end()}))
+		{
+			material->SetOverrideTag("RenderType", "Outline");
+		}
 	}
 }
 

@@ -1,5 +1,6 @@
 #include "game/characters/appearance/ArmorLinker.h"
 
+#include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
 #include "game/characters/appearance/ArmorPartHolder.h"
 #include "tests/support/Frames.h"
@@ -29,6 +30,19 @@ TEST(SkinnedMeshLinkerTest, ScarfUsesTheBonesOfItsWearer)
 	ASSERT_EQ(scarf.Bones().size(), 2u) << "the other bones keep their indices";
 	EXPECT_FALSE(scarf.Bones()[0]) << "this character has no tail bone";
 	EXPECT_EQ(scarf.Bones()[1].Get(), wearer.Find("Hips/Head"));
+}
+
+// Otherwise teammates flash green when their vest appears.
+TEST(ArmorLinkerTest, ArmourHidesTheOutlineOfTheBodyAtOnce)
+{
+	SceneObject& body = *engine::Template::Load("Bodies/Person").Instantiate();
+	body.SetActive(true);
+	auto& skin = *body.GetComponent<SkinnedMeshPointer>()->SkinnedMesheRenderer();
+	const std::size_t count = body.GetComponentsInChildren<engine::SkinnedRenderer>().size();
+	ArmorLinker::CreateArmorPart(skin, body, engine::Template::Load("Weapons/3PV_Armor_Woman_FlakJacket"), 0);
+	const std::vector<engine::SkinnedRenderer*> all = body.GetComponentsInChildren<engine::SkinnedRenderer>();
+	ASSERT_GT(all.size(), count);
+	EXPECT_EQ(all.back()->SharedMaterial()->OverrideTag("RenderType"), "Outline");
 }
 
 TEST(ArmorPartHolderTest, ReadsArmorPartsWithTheirBones)
