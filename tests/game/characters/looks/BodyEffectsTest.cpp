@@ -54,6 +54,22 @@ TEST(OutlineMeshTest, TeammateIsOutlinedWhileAlive)
 	EXPECT_EQ(skin.Layer(), Physics::Friend);
 }
 
+// Otherwise the head behind it shines through, like a teammate behind a wall.
+TEST(OutlineMeshTest, HairHasTheOutlineOfItsBody)
+{
+	for (const char* name : {"Characters/3PV_Character_NoraVance", "Characters/Scripted_LuciaMarr"})
+	{
+		engine::SceneObject& body = *engine::Template::Load(name).Instantiate();
+		body.SetActive(true);
+		RunSeconds(0.2);
+		for (const char* part : {"Body", "Hips/Spine/Chest/Neck/Head/Tail"})
+		{
+			const auto* renderer = body.Find(part)->GetComponent<engine::Renderer>();
+			EXPECT_EQ(renderer->SharedMaterial()->OverrideTag("RenderType"), "Outline") << name << " " << part;
+		}
+	}
+}
+
 TEST(OutlineMeshTest, InvulnerabilityGlowRestartedDuringItsFadeStays)
 {
 	engine::SceneObject& body = MakeBody();
