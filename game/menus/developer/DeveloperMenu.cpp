@@ -13,6 +13,7 @@
 #include "game/defs/match/DeveloperMenuHolder.h"
 #include "game/defs/match/GameMode.h"
 #include "game/fx/audio/MusicManager.h"
+#include "game/menus/shell/MainMenuManager.h"
 #include "game/server/lobby/LobbyManager.h"
 #include "game/settings/options/SettingsManager.h"
 
@@ -112,6 +113,22 @@ void DeveloperMenu::HandleCreated()
 	Get<engine::Button>("ButtonLaunch").OnClicked.Add(this, &DeveloperMenu::ButtonLaunchOnClick);
 	Get<engine::Button>("ButtonExit").OnClicked.Add(this, &DeveloperMenu::ButtonExitOnClick);
 	AssignRevisionAndPlayFabString();
+	MainMenuManager::EnableBackButton(false); // it would ask whether to quit the game
+	UiManager::OnBackPressed.Add(this, &DeveloperMenu::HandleBack);
+}
+
+void DeveloperMenu::HandleDestroyed()
+{
+	UiManager::OnBackPressed.Remove(this, &DeveloperMenu::HandleBack);
+	MainMenuManager::EnableBackButton(true);
+}
+
+void DeveloperMenu::HandleBack()
+{
+	if (!UiManager::IsVisible("Lobby"))
+	{
+		ButtonExitOnClick();
+	}
 }
 
 DeveloperMenuHolder DeveloperMenu::ReadHolder() const

@@ -21,6 +21,10 @@ public:
 	static void AssignRevisionAndPlayFabString();
 
 	void HandleCreated() override;
+	void HandleDestroyed() override;
+
+private:
+	void HandleBack();
 };
 
 // Opens the developer menu. Hidden in release builds.

@@ -1,5 +1,6 @@
 #include "game/menus/developer/DeveloperMenu.h"
 #include "engine/core/Scene.h"
+#include "engine/input/KeyCode.h"
 #include "engine/net/BitStream.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Label.h"
@@ -12,6 +13,7 @@
 #include "game/server/lobby/LobbyManager.h"
 #include "game/settings/options/SettingsManager.h"
 #include "tests/support/Frames.h"
+#include "tests/support/MenuScreens.h"
 #include "tests/support/TemplateText.h"
 
 #include <gtest/gtest.h>
@@ -76,6 +78,25 @@ TEST_F(DeveloperMenuTest, KeepsTheChosenSettingsAndStartsThatMatch)
 	Get<engine::Button>("ButtonLaunch").Click();
 	EXPECT_EQ(LobbyManager::OverrideGameMode, "");
 	EXPECT_FALSE(GameDefs::GameMode::IsTutorial());
+}
+
+TEST_F(DeveloperMenuTest, EscapeReturnsToTheMainMenu)
+{
+	BuildKind::IsDevelopment = true;
+	MenuScreens menu;
+	ASSERT_TRUE(menu.Open());
+	menu.Click("MainMenu/Developers");
+	menu.Click("MainMenu/Developers/Menu");
+	ASSERT_TRUE(engine::Scenes::IsLoaded("DeveloperMenu"));
+	const auto pressEscape = [&menu] {
+		menu.Script().Press(engine::KeyCode::Escape, 0.05);
+		menu.Play();
+	};
+	pressEscape();
+	EXPECT_FALSE(engine::Scenes::IsLoaded("DeveloperMenu"));
+	EXPECT_EQ(FindObject("Exit Notification"), nullptr);
+	pressEscape();
+	EXPECT_NE(FindObject("Exit Notification"), nullptr) << "in the main menu, Escape asks whether to quit";
 }
 
 TEST_F(DeveloperMenuTest, CheatButtonsAreHiddenByDefault)

@@ -8,6 +8,7 @@
 #include "engine/ui/Selectable.h"
 #include "engine/ui/UiManager.h"
 #include "game/backend/player/PfPlayerData.h"
+#include "game/core/scene/BuildInformation.h"
 #include "game/core/text/NumberText.h"
 #include "game/defs/match/GlobalStrings.h"
 #include "game/menus/loadouts/builds/UiLoadoutBuildConfig.h"
@@ -94,6 +95,7 @@ protected:
 	{
 		engine::ClockOverrides::UseFrameTimeForRealSeconds();
 		engine::ClockOverrides::BlockFramesOnRequests();
+		BuildKind::IsDevelopment = false; // players have no developer menu
 		ASSERT_TRUE(Open());
 		engine::Log::SetSink([this](engine::LogLevel inLevel, std::string_view inText) {
 			// The monkey may look at items that the player doesn't own.
