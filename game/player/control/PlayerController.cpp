@@ -267,7 +267,13 @@ void PlayerController::HandlePhysicsStep()
 
 void PlayerController::WatchFall()
 {
-	if (!m_ControllerMove->State().m_IsGrounded)
+	if (m_PlayerStatus->IsDeath())
+	{
+		// Otherwise the respawn would look like the landing.
+		m_IsFalling = false;
+		m_MaxVelocityY = 0.0f;
+	}
+	else if (!m_ControllerMove->State().m_IsGrounded)
 	{
 		m_IsFalling = true;
 		m_MaxVelocityY = std::min(m_MaxVelocityY, m_CharacterController->Velocity().Y);

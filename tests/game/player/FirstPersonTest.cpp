@@ -404,6 +404,29 @@ TEST(FirstPersonTest, DeadPlayersStopPanting)
 	EXPECT_FALSE(breath.IsPlaying());
 }
 
+TEST(FirstPersonTest, ViewIsLevelAfterADeathInTheAir)
+{
+	FirstPersonScene scene;
+	scene.Spawn(WeaponID::M16);
+	auto& status = *scene.Player->GetComponent<PlayerStatus>();
+	scene.Player->SetPosition({0.0f, 10.0f, 0.0f});
+	RunSeconds(0.5);
+	status.DoDamage(5000.0f, DestructionDefs::DamageType::Script, nullptr);
+	RunSeconds(0.1);
+	ASSERT_GT(scene.Player->Position().Y, 1.0f);
+	scene.Player->SetPosition({});
+	RunSeconds(0.05);
+	status.Restart();
+	float farthest = 0.0f;
+	for (int i = 0; i < 30; ++i)
+	{
+		RunFrame();
+		const float pitch = scene.Player->GetComponentInChildren<engine::Camera>()->Holder().Euler().X;
+		farthest = std::max(farthest, std::abs(engine::DeltaAngle(0.0f, pitch)));
+	}
+	EXPECT_LT(farthest, 1.0f);
+}
+
 TEST(FirstPersonTest, RemarksDontInterruptTheDeathCry)
 {
 	FirstPersonScene scene;
