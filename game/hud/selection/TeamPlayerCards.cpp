@@ -74,7 +74,9 @@ void TeamPlayerCharacterHUD::SetTeamPlayer(const std::string& inPlayFabID, const
 	Take(inPlayFabID);
 	m_FrameImage->SetColor(BuildStats::SideColor(inBuild));
 	HandleReady(inIsReady);
-	StartTask(LoadImages(inBuild));
+	// Otherwise the image of the last choice could finish loading last, and replace the current one.
+	m_ImageTask.Stop();
+	m_ImageTask = StartTask(LoadImages(inBuild));
 }
 
 void TeamPlayerCharacterHUD::HandleReady(bool inIsReady)
@@ -188,9 +190,15 @@ void TeamPlayerInfoHUD::ShowCharacter(const ClassBuild& inBuild)
 engine::Task TeamPlayerInfoHUD::LoadImages(ClassBuild inBuild)
 {
 	const BuildStats::Names names = BuildStats::NamesOf(inBuild);
-	StartTask(BuildStats::LoadIcon({m_PrimaryImage, m_RequestHolders[0], ItemType::PrimaryWeapon, names.Primary}));
-	StartTask(BuildStats::LoadIcon({m_AbilityImage, m_RequestHolders[1], ItemType::Ability, names.Ability}));
-	StartTask(SpriteLoader::LoadPassiveSkill(m_PassiveAbilitImage, names.PassiveSkill, m_RequestHolders[2]));
+	// As above: an image of the last choice could finish loading last.
+	for (engine::TaskHandle& loading : m_ImageTasks)
+	{
+		loading.Stop();
+	}
+	m_ImageTasks = {
+	    StartTask(BuildStats::LoadIcon({m_PrimaryImage, m_RequestHolders[0], ItemType::PrimaryWeapon, names.Primary})),
+	    StartTask(BuildStats::LoadIcon({m_AbilityImage, m_RequestHolders[1], ItemType::Ability, names.Ability})),
+	    StartTask(SpriteLoader::LoadPassiveSkill(m_PassiveAbilitImage, names.PassiveSkill, m_RequestHolders[2]))};
 	co_return;
 }
 

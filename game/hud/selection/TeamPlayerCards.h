@@ -51,6 +51,7 @@ private:
 	engine::Ref<engine::RawImage> m_CharacterImage;
 	engine::Ref<engine::Image> m_FrameImage;
 	SpriteLoader::RequestHolder m_RequestHolder;
+	engine::TaskHandle m_ImageTask;
 };
 
 // Large card on the second screen, also for the local player: stats, skills and, when the player is ready, a model of
@@ -91,6 +92,7 @@ private:
 
 	std::shared_ptr<PreviewInfoHUD> m_PreviewInfoHUD;
 	std::vector<SpriteLoader::RequestHolder> m_RequestHolders;
+	std::vector<engine::TaskHandle> m_ImageTasks;
 };
 
 // Card for CharacterSelectionOldHUD: all items of the build with their levels.

@@ -68,14 +68,15 @@ protected:
 		Mode().OnCHSShowSelectionReceived(inSide, POLICE);
 		RunSeconds(0.5);
 	}
-	void SendChoice(const std::string& inPlayer, PlayerCharacter inCharacter, bool inIsReady = false, int inIndex = 1)
+	static void SendChoice(const std::string& inPlayer, PlayerCharacter inCharacter, bool inIsReady = false,
+	                       int inIndex = 1, double inSecondsAfter = 0.1)
 	{
 		std::vector<ClassBuild> builds;
 		ClientInventory::SetFakeBuilds(builds);
 		ClassBuild build = builds.back();
 		build.PlayerCharacter = inCharacter;
 		Mode().OnCHSChosenBuildReceived({inIndex, inPlayer, inPlayer, 3, inIsReady, build});
-		RunSeconds(0.1);
+		RunSeconds(inSecondsAfter);
 	}
 	void SendLeave(const std::string& inPlayer) { SendChoice(inPlayer, PlayerCharacter::Unknown, false, 255); }
 
@@ -163,6 +164,22 @@ TEST_F(CharacterSelectionTest, QuickClicksLeaveNoImagesOfAnotherCharacter)
 	Press(std::string(FIRST) + "Builds/Card0");
 	RunSeconds(1.0);
 	EXPECT_EQ(skill.Texture(), image);
+}
+
+TEST_F(CharacterSelectionTest, QuickChoicesOfTeammatesLeaveNoImagesOfAnotherCharacter)
+{
+	Open("CharacterSelection");
+	Press(std::string(FIRST) + "Select");
+	// B's choice moves the images that A no longer needs to the end of the queue.
+	SendChoice("A", PlayerCharacter::LuciaMarr, false, 1, 0.0);
+	SendChoice("A", PlayerCharacter::OwenTrask, true, 1, 0.0);
+	SendChoice("B", PlayerCharacter::LuciaMarr, true, 2, 1.0);
+	const auto skillOf = [](const char* inCard) {
+		const std::string path = std::string(SECOND) + "Cards/" + inCard + "/Seen/Things/Skill";
+		return engine::FindObject(path)->GetComponent<engine::RawImage>()->Texture();
+	};
+	ASSERT_NE(skillOf("Mate1"), nullptr);
+	EXPECT_NE(skillOf("Mate0"), skillOf("Mate1"));
 }
 
 TEST_F(CharacterSelectionTest, EachTeammateHasOneCard)
