@@ -71,6 +71,18 @@ void UiDialog::HandleCreated()
 	Name(_animatedInBetween, _popupInbetweenEventName);
 }
 
+void UiDialog::HandleEnabled()
+{
+	RegisterToUiManager();
+	UiManager::OnBackPressed.Add(this, &UiDialog::HandleBack);
+}
+
+void UiDialog::HandleDisabled()
+{
+	UiManager::OnBackPressed.Remove(this, &UiDialog::HandleBack);
+	UnregisterFromUiManager();
+}
+
 void UiDialog::RegisterToUiManager()
 {
 	for (const Elements* elements : {&_animatedOnShowAndHide, &_animatedInBetween})
@@ -214,6 +226,16 @@ engine::Task UiDialog::TurnPage()
 }
 
 // --- Closing ---
+
+// Without a skip button, the player has to read the dialog.
+void UiDialog::HandleBack()
+{
+	if (_skipButton)
+	{
+		MainMenuManager::PlayBackSound();
+		CloseDialog();
+	}
+}
 
 void UiDialog::CloseDialog()
 {

@@ -52,12 +52,13 @@ public:
 	float GetOutAnimationsTimeAndDelay() const;
 
 	void HandleCreated() override;
-	void HandleEnabled() override { RegisterToUiManager(); }
-	void HandleDisabled() override { UnregisterFromUiManager(); }
+	void HandleEnabled() override;
+	void HandleDisabled() override;
 
 	static void Describe(engine::TypeDescription& outType);
 
 private:
+	void HandleBack();
 	void Show();
 	void ShowPage(std::size_t inPage);
 	engine::Task ShowContent();

@@ -5,6 +5,7 @@
 #include "engine/audio/AudioOutput.h"
 #include "engine/audio/NullAudioDevice.h"
 #include "engine/audio/SoundEvent.h"
+#include "engine/core/ClockOverrides.h"
 #include "engine/core/Scene.h"
 #include "engine/input/Input.h"
 #include "engine/input/ScriptedInput.h"
@@ -355,6 +356,18 @@ TEST_F(SafesTest, LastFreeSafeOpensAfterADialog)
 	ExpectSafeOpening("safe_tarrowin_0");
 	ExpectBackendBalances();
 	EXPECT_TRUE(Find("MainMenu/FreeSafeButton/Waits")->IsActive()) << "the next free safe isn't ready";
+}
+
+TEST_F(SafesTest, BackKeyLeavesTheLastFreeSafeForLater)
+{
+	engine::ClockOverrides::UseFrameTimeForRealSeconds();
+	Click("MainMenu/FreeSafeButton");
+	RunSeconds(0.5);
+	GoOnByGamepad();
+	RunSeconds(1.0);
+	EXPECT_EQ(engine::FindComponent<UiDialog>(), nullptr);
+	EXPECT_TRUE(MainMenuManager::Instance()->IsScreenOpen("MainMenu"));
+	EXPECT_FALSE(Find("MainMenu/FreeSafeButton/Waits")->IsActive());
 }
 
 TEST_F(SafesTest, WelcomeSafeContainsTheStarterItems)
