@@ -74,14 +74,10 @@ bool BehaviorMoveToCover::SetupTargetPosition()
 	if (!(position == m_OldTarget))
 	{
 		m_HumanMemory.Targets.IsInValidPosition.SetValue(true);
-		Resources()->MovePosition.SetValue(position, this);
 		m_OldTarget = position;
 	}
-	else if (Resources()->MovePosition.GetValue() == Vector3::Zero())
-	{
-		// Goes on after stopping for a throw.
-		Resources()->MovePosition.SetValue(position, this);
-	}
+	// In every tick, because a throw or a shot at a mine may have stopped the character on its way.
+	Resources()->MovePosition.SetValue(position, this);
 	if (!Resources()->IsInCover.TryToLock(this))
 	{
 		return false;

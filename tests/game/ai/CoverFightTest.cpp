@@ -93,6 +93,15 @@ TEST_F(CoverFightTest, BotFightsFromItsCoverUntilTheEnemyIsClose)
 	EXPECT_TRUE(FightUntil([&] { return !Resources().IsInCover.GetValue(); }, 20.0));
 }
 
+TEST_F(CoverFightTest, BotGoesOnToItsCoverAfterStoppingToShootAtAMine)
+{
+	Begin({-5.0f, 0.1f, 3.0f}, {-4.0f, 0.1f, 17.0f});
+	const auto isInCover = [&] { return Resources().IsInCover.GetValue(); };
+	ASSERT_TRUE(FightUntil([&] { return Resources().IsMovingToCover.GetValue() && !isInCover(); }, 20.0));
+	static_cast<ResourceInstance<Vector3>&>(Resources().MovePosition).SetValue(m_Bot->Position());
+	EXPECT_TRUE(FightUntil(isInCover, 5.0)) << m_Bot->Position().X << ' ' << m_Bot->Position().Z;
+}
+
 TEST_F(CoverFightTest, BotInCoverShootsAtTheEnemyInSightIfItsTargetIsHidden)
 {
 	Begin({-5.0f, 0.1f, 3.0f}, {-4.0f, 0.1f, 17.0f});
