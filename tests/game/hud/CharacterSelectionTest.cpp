@@ -7,6 +7,7 @@
 #include "engine/core/Storage.h"
 #include "engine/core/Template.h"
 #include "engine/core/Time.h"
+#include "engine/render/Screen.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
@@ -287,6 +288,23 @@ TEST_F(CharacterSelectionTest, SelectingWhileModelsLoadStillShowsAllCharacters)
 	{
 		EXPECT_EQ(engine::FindObject(place)->Children().size(), 1u) << place;
 	}
+}
+
+TEST_F(CharacterSelectionTest, ResizingTheWindowWhileModelsLoadStillShowsTheCharacter)
+{
+	engine::Screen::SetResolution(900, 850);
+	Open("CharacterSelection");
+	Press(std::string(FIRST) + "Select");
+	RunSeconds(1.0);
+	const engine::SceneObject& place = *engine::FindObject("/TeamStage/Mate0/Root");
+	const engine::Vector3 before = place.LocalPosition();
+	SendChoice("A", PlayerCharacter::OwenTrask, true, 1, 0.0);
+	RunFrame();
+	ASSERT_NE(place.LocalPosition(), before) << "hidden until it is complete";
+	engine::Screen::SetResolution(1600, 500);
+	RunSeconds(2.0);
+	EXPECT_LT(engine::Distance(place.LocalPosition(), before), 0.01f);
+	engine::Screen::SetResolution(1920, 1080);
 }
 
 // Otherwise players could still be choosing after the server has chosen for them.

@@ -7,21 +7,12 @@
 class ScopedHide
 {
 public:
-	explicit ScopedHide(engine::Ref<engine::SceneObject> outObject) : m_Object(std::move(outObject)) { Move(HEIGHT); }
+	explicit ScopedHide(engine::Ref<engine::SceneObject> outObject);
 	~ScopedHide();
 	ScopedHide(const ScopedHide&) = delete;
 	ScopedHide& operator=(const ScopedHide&) = delete;
 
 private:
-	static constexpr float HEIGHT = 500.0f;
-
-	void Move(float inHeight)
-	{
-		if (m_Object)
-		{
-			m_Object->SetPosition(m_Object->Position() + engine::Vector3(0.0f, inHeight, 0.0f));
-		}
-	}
-
 	engine::Ref<engine::SceneObject> m_Object;
+	engine::Vector3 m_Offset; // relative to the parent, whose scale changes with the size of the window
 };
