@@ -5,6 +5,7 @@
 #include "game/ai/cover/MoveToCoverNodes.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/framework/TeamAIManager.h"
+#include "game/ai/nodes/objectives/AISafeHelper.h"
 #include "game/ai/nodes/objectives/AIUtils.h"
 #include "game/ai/nodes/reactions/AIThrowableHelper.h"
 #include "game/ai/nodes/tutorial/AITutorialUtils.h"
@@ -222,7 +223,7 @@ void DesireMoveToCover::UpdateCoverState()
 	auto& targets = m_HumanMemory.Targets;
 	if (m_Found.Cover && !IsFree(*m_Found.Cover))
 	{
-		// Another brain has locked it.
+		// A teammate has taken it.
 		m_Found = {};
 		m_PauseUntil = m_PauseAtLeastUntil = 0.0;
 	}
@@ -458,7 +459,16 @@ bool DesireMoveToCover::IsDifferentThanActualCover(const Cover* inCover) const
 
 bool DesireMoveToCover::IsFree(const Cover& inCover) const
 {
-	return !inCover.IsLocked() || (inCover.IsLockedBy(Brain()) && !IsDifferentThanActualCover(&inCover));
+	constexpr float ROOM = 0.6f; // metres
+	// Players don't lock their covers.
+	const std::vector<HumanBrain*> mates = AIUtils::GetBrains(AISafeHelper::SideOf(m_HumanMemory), true);
+	const bool isPlayerThere = std::any_of(mates.begin(), mates.end(), [&](const HumanBrain* inMate) {
+		const HumanMemory& mate = inMate->HumanMemory();
+		return mate.HumanResources == nullptr && inMate->IsAlive() &&
+		       engine::Distance(RootPositionOf(mate), inCover.Position()) < ROOM;
+	});
+	return !isPlayerThere &&
+	       (!inCover.IsLocked() || (inCover.IsLockedBy(Brain()) && !IsDifferentThanActualCover(&inCover)));
 }
 
 int DesireMoveToCover::GetBestPathIndex(const MultiTargetPathSearch::Paths& inPaths)

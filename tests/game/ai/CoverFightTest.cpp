@@ -102,6 +102,21 @@ TEST_F(CoverFightTest, BotGoesOnToItsCoverAfterStoppingToShootAtAMine)
 	EXPECT_TRUE(FightUntil(isInCover, 5.0)) << m_Bot->Position().X << ' ' << m_Bot->Position().Z;
 }
 
+TEST_F(CoverFightTest, BotLeavesItsCoverToAPlayer)
+{
+	const auto findCover = [&] {
+		Begin({-5.0f, 0.1f, 3.0f}, {-4.0f, 0.1f, 17.0f});
+		EXPECT_TRUE(FightUntil([&] { return Resources().IsInCover.GetValue(); }, 20.0));
+		const Vector3 place = m_Bot->Position();
+		m_Bot->Destroy();
+		m_Enemy->Destroy();
+		return place;
+	};
+	const Vector3 favourite = findCover();
+	Put("Visitor", favourite);
+	EXPECT_GT(engine::Distance(findCover(), favourite), 0.6f);
+}
+
 TEST_F(CoverFightTest, BotInCoverShootsAtTheEnemyInSightIfItsTargetIsHidden)
 {
 	Begin({-5.0f, 0.1f, 3.0f}, {-4.0f, 0.1f, 17.0f});
