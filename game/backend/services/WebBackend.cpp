@@ -14,7 +14,9 @@
 namespace
 {
 
-constexpr double TIME_LIMIT = 15.0; // seconds, including the time in the queue
+// Seconds, including the time in the queue. The limit restarts with each response, so that a slow connection only
+// delays the requests in the queue. Otherwise players who wait 3 s for each response could never log in.
+constexpr double TIME_LIMIT = 15.0;
 constexpr int MAX_READS = 4;
 // Requests without a response are retried, which also hides a restart of the backend. Repeated writes of players have
 // no effect (idempotency): the backend caches the response to the last one. Of the servers' writes, only match reports
@@ -103,8 +105,13 @@ private:
 			const Request request = std::move(lane.Waiting.front());
 			lane.Waiting.pop_front();
 			const auto answer = std::make_shared<engine::WebResponse>();
-			engine::Task asking = Ask(request.Web, request.End, isWriting, answer);
+			const double end = std::max(request.End, m_LatestResponse + TIME_LIMIT);
+			engine::Task asking = Ask(request.Web, end, isWriting, answer);
 			co_await std::move(asking);
+			if (answer->Error.empty())
+			{
+				m_LatestResponse = engine::Time::Real();
+			}
 			// In a task of its own: a callback that throws must not stop the queue.
 			StartTask(Report(request, answer));
 		}
@@ -143,6 +150,7 @@ private:
 
 	Lane m_Reads{.Waiting = {}, .Running = 0, .Most = MAX_READS};
 	Lane m_Writes;
+	double m_LatestResponse = 0.0; // real time
 };
 
 namespace

@@ -15,7 +15,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <stdexcept>
+#include <thread>
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -118,6 +120,26 @@ TEST(WebBackendTest, BackendRestartIsHiddenByRetries)
 	EXPECT_TRUE(RunFramesUntil([&] { return !heard.empty(); }, 20.0));
 	EXPECT_EQ(heard, "friends");
 	EXPECT_EQ(server.Requests().size(), 4u);
+}
+
+// On a slow connection, the login's many requests take longer than each of them may.
+TEST(WebBackendTest, SlowResponsesOnlyDelayTheRequestsBehindThem)
+{
+	const FakeHttpServer server([](const FakeHttpServer::Request&) -> FakeHttpServer::Reply {
+		std::this_thread::sleep_for(std::chrono::milliseconds(3500));
+		return {};
+	});
+	UseWeb(server);
+	constexpr int REQUESTS = 5;
+	int done = 0;
+	int failed = 0;
+	for (int i = 0; i < REQUESTS; ++i)
+	{
+		BackendService::Current().UpdateAvatarUrl(
+		    {"7"}, [&](const NoRecord&) { ++done; }, [&](const BackendError&) { ++failed; });
+	}
+	EXPECT_TRUE(RunFramesUntil([&] { return done + failed == REQUESTS; }, 60.0));
+	EXPECT_EQ(done, REQUESTS);
 }
 
 // --- Load reports ---
