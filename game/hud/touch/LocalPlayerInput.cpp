@@ -8,7 +8,9 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/UiManager.h"
+#include "game/backend/account/PfBridge.h"
 #include "game/characters/records/PlayerGameData.h"
+#include "game/hud/results/NetDisconnectEventListener.h"
 #include "game/hud/status/ElementNamesHUD.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
@@ -32,7 +34,10 @@ bool IsRoundOver()
 engine::Task TakeMouseByClick(engine::Ref<InputSystem::InputManager> inInput)
 {
 	constexpr const char* SCREENS[] = {ElementNamesHUD::SelectCharacter, ElementNamesHUD::SelectCharacter2,
-	                                   ElementNamesHUD::TutorialPopUp, ElementNamesHUD::EndScreen};
+	                                   ElementNamesHUD::TutorialPopUp, ElementNamesHUD::EndScreen,
+	                                   // Otherwise a shot in the moment of a disconnection would hide the mouse.
+	                                   PfBridge::DefaultErrorMessageTemplate,
+	                                   NetDisconnectEventListener::InactivityTemplateName};
 	engine::SceneObject& note = *engine::Template::Load("HUD/FreeMouse").Instantiate();
 	note.SurviveSceneLoads();
 	bool wasHeld = false; // cursor was locked since the last such screen

@@ -497,6 +497,30 @@ TEST_F(RoundHUDTest, NoteAboutTheFreeMouseDisappearsBeforeTheResults)
 	EXPECT_FALSE(note->IsActive());
 }
 
+// The message covers the screen only after a moment, and its button needs the mouse.
+TEST_F(RoundHUDTest, ShotInTheMomentOfADisconnectionLeavesTheMouseFree)
+{
+	Mode().SetGameState(State::RoundOne);
+	AddLocalPlayerInput();
+	RunFrame();
+	const auto shoot = [this] {
+		engine::Input::SetCursorLocked(false);
+		Script.Press(engine::KeyCode::MouseLeft, 0.05).Wait(0.05);
+		RunFrame();
+		RunFrame();
+		return engine::Input::IsCursorLocked();
+	};
+	EXPECT_TRUE(shoot());
+	for (const char* message : {"Error Notification", "Reconnect_Info_PopUp"})
+	{
+		RunSeconds(0.2);
+		engine::UiNotice* notice = UiManager::ShowNotice({.Template = message});
+		EXPECT_FALSE(shoot()) << message;
+		notice->Hide();
+		RunSeconds(1.0);
+	}
+}
+
 TEST_F(RoundHUDTest, BannerShowsTheResultOfTheRoundNotOfTheMatch)
 {
 	const auto banner = [&](int inOwnBefore, int inOwn, int inRivalBefore, int inRival) {
