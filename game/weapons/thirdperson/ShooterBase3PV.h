@@ -54,6 +54,8 @@ public:
 	// In degrees. Increases with the owner's speed.
 	float GetImprecision() const;
 	void SetPreferredWeaponDamageMultiplier();
+	// As fast as the owner reloads.
+	void PlayReloadSound();
 
 	static void Describe(engine::TypeDescription& outType);
 	void HandleCreated() override;
@@ -78,8 +80,6 @@ protected:
 	void SetIsReloading(bool inValue);
 	void FillMagazine() { m_CurrentAmmoCount = m_AmmoCount; }
 	void PlayOnce(const std::shared_ptr<engine::AudioClip>& inClip, float inPitch = 1.0f);
-	// As fast as the owner reloads.
-	void PlayReloadSound();
 
 	// On the server, the position history is kept when the target changes, so that a bot's aim can lag behind.
 	void TakeTarget(const Position& inTarget);

@@ -2,7 +2,11 @@
 
 #include "apps/scripted/ScriptedClient.h"
 #include "engine/animation/Animator.h"
+#include "engine/audio/AudioClip.h"
+#include "engine/audio/AudioOutput.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/audio/NullAudioDevice.h"
+#include "engine/audio/SoundEvent.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Template.h"
 #include "engine/frame/Frame.h"
@@ -575,6 +579,41 @@ TEST(SeenByOthersTest, PlayerLowersTheRifleBeforeThePistolAppears)
 		const float raised = handHeight();
 		ASSERT_TRUE(RunFramesUntil([&] { return anna.GetComponentInChildren<ShooterBase3PV>() != rifle; }, 5.0));
 		EXPECT_LT(handHeight(), raised - 0.1f);
+		outBoard.Write("done", "");
+	});
+	processes.Run();
+}
+
+TEST(SeenByOthersTest, PlayerIsHeardReloading)
+{
+	Processes processes(Pace::Lockstep);
+	processes.Add("server", [](Board& outBoard) {
+		PlacedMatch::RunUntilPlaced(outBoard, 2);
+		RunFrames(4.0); // until all weapons are loaded everywhere
+		outBoard.Write("placed", "");
+		Await(outBoard, "done");
+	});
+	processes.AddHelper("Anna", [](Board& outBoard) {
+		ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna");
+		Await(outBoard, "placed");
+		client.Hold(engine::KeyCode::MouseLeft);
+		RunFrames(0.5);
+		client.Release(engine::KeyCode::MouseLeft);
+		client.Hold(engine::KeyCode::R);
+		RunFrames(200.0);
+	});
+	processes.Add("Boris", [](Board& outBoard) {
+		PlacedMatch::Join(outBoard, "Boris");
+		Await(outBoard, "placed");
+		engine::AudioOutput::SetDevice(std::make_unique<engine::NullAudioDevice>());
+		int reloads = 0;
+		engine::AudioOutput::OnPlayback.Add([&reloads](const engine::SoundEvent& inEvent) {
+			reloads += inEvent.IsBeginning() && inEvent.Clip.Name().ends_with("_reload");
+		});
+		const engine::Animator& anna = ShownAnimator(*FindBody("Anna"));
+		ASSERT_TRUE(RunFramesUntil([&] { return anna.GetBool("Reload"); }, 5.0));
+		RunFrames(1.5);
+		EXPECT_EQ(reloads, 1);
 		outBoard.Write("done", "");
 	});
 	processes.Run();

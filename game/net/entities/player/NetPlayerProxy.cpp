@@ -58,7 +58,7 @@ void NetPlayerProxy::SetUp()
 	State().AddCallback("WeaponID", this, &NetPlayerProxy::OnWeaponIDChanged);
 	State().AddCallback("WeaponShootHandling", this, &NetPlayerProxy::OnWeaponShootHandling);
 	State().AddCallback("Shoot", this, &NetPlayerProxy::OnShootReplicated);
-	State().AddCallback("Reload", this, &NetPlayerProxy::OnActionChanged);
+	State().AddCallback("Reload", this, &NetPlayerProxy::OnReloadChanged);
 	State().AddCallback("POIAction", this, &NetPlayerProxy::OnPOIActionChanged);
 	State().AddCallback("IsJump", this, &NetPlayerProxy::OnActionChanged);
 	m_Owner.StartTask(HideFor(SECONDS_TO_LOAD));
@@ -346,6 +346,17 @@ void NetPlayerProxy::HandleShooter(bool inIsShooting)
 	{
 		weapon->m_Shooter->StopFire(ShooterComponent3PV::FireMode::Alternative2);
 	}
+}
+
+void NetPlayerProxy::OnReloadChanged()
+{
+	const Weapon3PVHolder* weapon = ActiveWeapon();
+	// Players load the SPAS12 shell by shell, but its sound is as long as a full reload.
+	if (State().Reload() && weapon != nullptr && weapon->m_Shooter && weapon->m_WeaponID != WeaponID::SPAS12)
+	{
+		weapon->m_Shooter->PlayReloadSound();
+	}
+	OnActionChanged();
 }
 
 void NetPlayerProxy::OnActionChanged()

@@ -12,7 +12,7 @@ class AbilityBulldozer3PV;
 class BendModelAccordingAim;
 class CreateBulletEvent;
 class LootBag;
-class ShooterComponent3PV;
+class ShooterBase3PV;
 
 namespace PlayerDefs
 {
@@ -43,7 +43,7 @@ private:
 	{
 		WeaponDefs::WeaponID m_WeaponID = WeaponDefs::WeaponID::Error;
 		engine::Ref<engine::SceneObject> m_Model;
-		engine::Ref<ShooterComponent3PV> m_Shooter;
+		engine::Ref<ShooterBase3PV> m_Shooter;
 	};
 
 	void OnAbilityLoaded(AbilityBase3PV& inAbility);
@@ -60,6 +60,7 @@ private:
 	void OnWeaponShootHandling();
 	void OnShootReplicated();
 	void OnShootChanged();
+	void OnReloadChanged();
 	void OnActionChanged();
 	void OnPOIActionChanged();
 
