@@ -7,6 +7,7 @@
 #include "engine/net/Network.h"
 #include "game/characters/records/NetworkingEventSupport.h"
 #include "game/characters/records/PlayerData.h"
+#include "game/characters/records/PlayerGameData.h"
 #include "game/characters/voice/PlayerChatter.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/net/schema/MessageEvents.h"
@@ -61,8 +62,10 @@ void PlayerChatterManager::PlayOnSelf(ChatterType inType, bool inSendToOthers, P
 		inCharacter = player->CurrentCharacter();
 	}
 	engine::SceneObject* const body = player != nullptr ? &player->Holder() : nullptr;
-	// Otherwise each further hit or remark would interrupt a cry.
-	if (body == nullptr || IsMatchAnnouncement(inType) || !IsCrying(*body))
+	// Otherwise each further hit or remark would interrupt a cry, and dead players would comment on the kills of their
+	// sentry guns.
+	const bool canRemark = body == nullptr || (!IsCrying(*body) && !PlayerGameData::IsCurrentClientDead());
+	if (canRemark || IsMatchAnnouncement(inType))
 	{
 		m_LastCry = inType == ChatterType::AlmostDead ? engine::Time::Now() : m_LastCry;
 		PlayerChatter::Play(inType, inCharacter, body, AudioGroup::SpeechFPV);

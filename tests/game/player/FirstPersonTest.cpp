@@ -443,6 +443,25 @@ TEST(FirstPersonTest, RemarksDontInterruptTheDeathCry)
 	}
 }
 
+TEST(FirstPersonTest, DeadPlayersDontCommentOnTheKillsOfTheirSentryGun)
+{
+	FirstPersonScene scene;
+	scene.Spawn(WeaponID::M16);
+	engine::SceneObject& voices = engine::SceneObject::Create("Voices");
+	voices.AddComponent<SpeechManager>();
+	auto& chatter = voices.AddComponent<PlayerChatterManager>();
+	const auto isHeard = [&](ChatterType inType) {
+		chatter.PlayOnSelf(inType, false, PlayerDefs::PlayerCharacter::Marlow);
+		RunSeconds(0.3);
+		return PlayerChatter::IsLineOf(inType, PlayerChatter::PresentLine(*scene.Player));
+	};
+	EXPECT_TRUE(isHeard(ChatterType::CopDown));
+	RunSeconds(3.0);
+	scene.Player->GetComponent<PlayerStatus>()->ForceDeath(-1.0f, DestructionDefs::DamageType::Script, nullptr);
+	EXPECT_FALSE(isHeard(ChatterType::CopDown));
+	EXPECT_TRUE(isHeard(ChatterType::Respawn));
+}
+
 TEST(FirstPersonTest, FiringAndWalkingReduceAccuracyAndAimingImprovesIt)
 {
 	FirstPersonScene scene;
