@@ -181,6 +181,14 @@ TEST_F(CoverFightTest, BotHitFromAfarShootsBack)
 	EXPECT_GT(engine::Distance(m_Bot->Position(), m_Enemy->Position()), 20.0f);
 }
 
+TEST_F(CoverFightTest, BotStopsLookingAtADistantEnemyWhoHasHidden)
+{
+	Begin({0.0f, 0.1f, -14.0f}, {0.0f, 0.1f, 14.0f});
+	auto& look = static_cast<ResourceInstance<engine::Ref<SceneObject>>&>(Resources().LookTransform);
+	look.SetValue(MindOf(*m_Enemy).Memory().GetShootAtTransform());
+	EXPECT_TRUE(FightUntil([&] { return !look.GetValue(); }, 1.5));
+}
+
 TEST_F(CoverFightTest, AVansOpenDoorShieldsPeopleBehindItButNotInIt)
 {
 	engine::Template::Load("Entities/car_van_player").Instantiate();

@@ -112,6 +112,7 @@ bool BehaviorSoldierAttackShoot::CanShoot(const Vector3& inForward, const Vector
 
 void BehaviorSoldierAttackShoot::OnTick(float)
 {
+	constexpr double ENEMY_MEMORY_SECONDS = 1.5; // seconds
 	if (Resources() == nullptr || !m_HumanMemory.RootTransform || !LockLookAndShot())
 	{
 		return;
@@ -130,6 +131,12 @@ void BehaviorSoldierAttackShoot::OnTick(float)
 	if (!target.IsFar || !target.IsObstructed)
 	{
 		TurnTo(*shootAt);
+	}
+	else if (!AIUtils::HasJustSeenEnemy(resources, ENEMY_MEMORY_SECONDS))
+	{
+		// Lets the legs choose the view. Otherwise the character would run backwards, looking at a distant enemy behind
+		// walls.
+		resources.LookTransform.TryToUnlock(this);
 	}
 	if (!target.IsFar && !target.IsObstructed)
 	{
