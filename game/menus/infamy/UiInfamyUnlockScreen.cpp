@@ -22,6 +22,7 @@ void UiInfamyUnlockScreen::Describe(engine::TypeDescription& outType)
 	outType.Field("itemName", &UiInfamyUnlockScreen::itemName);
 	outType.Operation("OnEnterFinished", &UiInfamyUnlockScreen::OnEnterFinished);
 	outType.Operation("CloseInfamyUnlockPopup", &UiInfamyUnlockScreen::CloseInfamyUnlockPopup);
+	outType.Operation("HideModel", &UiInfamyUnlockScreen::HideModel);
 }
 
 void UiInfamyUnlockScreen::SetItem(const std::string& inItemId)
@@ -54,12 +55,17 @@ void UiInfamyUnlockScreen::OnEnterFinished()
 
 void UiInfamyUnlockScreen::CloseInfamyUnlockPopup()
 {
-	constexpr float SECONDS_TO_LEAVE = 1.0f;
 	if (engine::UiManager::AreClicksDisabled())
 	{
 		return;
 	}
 	MainMenuManager::PlayBackSound();
-	m_Menu3DItemsManager->ItemPreviewExit(SECONDS_TO_LEAVE, false, true);
 	engine::UiManager::SendGameEvent("OpenMainMenu");
+}
+
+// Called whenever the screen closes: the player may also leave it by accepting an invitation to a party.
+void UiInfamyUnlockScreen::HideModel()
+{
+	constexpr float SECONDS_TO_LEAVE = 1.0f;
+	m_Menu3DItemsManager->ItemPreviewExit(SECONDS_TO_LEAVE, false, true);
 }

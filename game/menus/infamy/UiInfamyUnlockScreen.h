@@ -17,6 +17,7 @@ public:
 	void SetItem(const std::string& inItemId);
 	void OnEnterFinished();
 	void CloseInfamyUnlockPopup();
+	void HideModel();
 
 	static void Describe(engine::TypeDescription& outType);
 

@@ -327,6 +327,17 @@ TEST_F(ShopScreensTest, ThreeInfamyPointsUnlockTheNextCharacter)
 	EXPECT_TRUE(engine::UiManager::IsVisible("MainMenu"));
 }
 
+// Otherwise the new character would stand in the party's screen, and then in the main menu.
+TEST_F(ShopScreensTest, AcceptingAnInvitationHidesTheUnlockedCharacter)
+{
+	Click("MainMenu/InfamyButton");
+	ASSERT_TRUE(engine::UiManager::IsVisible("InfamyUnlock Popup"));
+	ASSERT_TRUE(engine::FindObject("/Stages/Item")->IsActive());
+	engine::UiManager::SendGameEvent("OpenCasualPrelobby");
+	Play(80);
+	EXPECT_FALSE(engine::FindObject("/Stages/Item")->IsActive());
+}
+
 TEST_F(ShopScreensTest, InfamyTrackStandsStillWhenItAppears)
 {
 	WritableAccount::Player.NextLockedItem = static_cast<int>(PfPlayerData::LockedItems.size()) - 1;
