@@ -146,6 +146,7 @@ void SafeRewardManager::StartSafeReward()
 {
 	YouGotPanel->SetActive(false);
 	CurrencyPanel->SetActive(false);
+	GoOnHint->SetActive(false);
 	_isStarted = false;
 	m_IsOpening = true;
 	m_OwnScreen = "None";
@@ -233,7 +234,6 @@ void SafeRewardManager::ShowRewards()
 	Cash->SetText(GainText(_receivedCards->NumCash));
 	Gold->SetText(GainText(_receivedCards->NumGold));
 	GoldObject->SetActive(_receivedCards->NumGold > 0);
-	GoOnHint->SetActive(false);
 	ShowCards();
 	CurrencyCanvas->SetAlpha(0.0f);
 	engine::Tween::Number(0.0f, 1.0f, 0.2, [canvas = CurrencyCanvas](float inAlpha) { canvas->SetAlpha(inAlpha); })

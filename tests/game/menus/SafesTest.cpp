@@ -272,6 +272,15 @@ TEST_F(SafesTest, LateRewardOfAnAbandonedSafeIsIgnored)
 	EXPECT_EQ(reward.ReceivedCards()->NumCash, 50);
 }
 
+TEST_F(SafesTest, OpenSafeAsksForNoPressBeforeItsContentsArrive)
+{
+	Messenger<int>::Broadcast(Messages::SetSafeReward, 1);
+	UiManager::SendGameEvent("OpenSafeReward");
+	ASSERT_TRUE(RunUntil([] { return UiManager::IsVisible("SafeReward"); }, 12.0));
+	RunSeconds(0.5);
+	EXPECT_FALSE(Find("SafeReward/Hint")->IsActive());
+}
+
 // Even if a slow machine renders few frames.
 TEST_F(SafesTest, DrillSoundHasNoGap)
 {
