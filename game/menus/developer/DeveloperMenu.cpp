@@ -6,6 +6,7 @@
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Toggle.h"
+#include "engine/ui/UiElement.h"
 #include "engine/ui/UiManager.h"
 #include "game/backend/account/PlayFabTitleIds.h"
 #include "game/backend/services/BackendService.h"
@@ -123,9 +124,11 @@ void DeveloperMenu::HandleDestroyed()
 	MainMenuManager::EnableBackButton(true);
 }
 
+// The lobby handles the key first, and may already be closing. It stays active until it has faded out.
 void DeveloperMenu::HandleBack()
 {
-	if (!UiManager::IsVisible("Lobby"))
+	const std::vector<engine::UiElement*> lobby = UiManager::Find("Lobby");
+	if (std::none_of(lobby.begin(), lobby.end(), [](const auto* inElement) { return inElement->Holder().IsActive(); }))
 	{
 		ButtonExitOnClick();
 	}

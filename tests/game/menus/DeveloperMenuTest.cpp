@@ -6,6 +6,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Toggle.h"
+#include "engine/ui/UiManager.h"
 #include "game/ExecutionOrder.h"
 #include "game/core/scene/BuildInformation.h"
 #include "game/defs/match/DeveloperMenuHolder.h"
@@ -97,6 +98,26 @@ TEST_F(DeveloperMenuTest, EscapeReturnsToTheMainMenu)
 	EXPECT_EQ(FindObject("Exit Notification"), nullptr);
 	pressEscape();
 	EXPECT_NE(FindObject("Exit Notification"), nullptr) << "in the main menu, Escape asks whether to quit";
+}
+
+TEST_F(DeveloperMenuTest, EscapeInTheLobbyReturnsToTheDeveloperMenu)
+{
+	BuildKind::IsDevelopment = true;
+	MenuScreens menu;
+	ASSERT_TRUE(menu.Open());
+	engine::Scenes::Load("LobbyGUI", engine::SceneLoad::Additive);
+	menu.Play();
+	menu.Click("MainMenu/Developers");
+	menu.Click("MainMenu/Developers/Menu");
+	engine::UiManager::Show("Lobby");
+	menu.Play();
+	for (const bool isInLobby : {true, false})
+	{
+		menu.Script().Press(engine::KeyCode::Escape, 0.05);
+		menu.Play();
+		EXPECT_FALSE(engine::UiManager::IsVisible("Lobby"));
+		EXPECT_EQ(engine::Scenes::IsLoaded("DeveloperMenu"), isInLobby);
+	}
 }
 
 TEST_F(DeveloperMenuTest, CheatButtonsAreHiddenByDefault)
