@@ -282,10 +282,8 @@ private:
 	{
 		for (int i = 0; i < MAX_SCREENS && !IsHome(); ++i)
 		{
-			// These need an answer instead.
-			const bool isQuestion =
-			    IsScreenOpen("InfamyUnlock Popup") || engine::FindObject("VideoAd Notification") != nullptr;
-			Press(isQuestion ? KeyCode::Return : KeyCode::Escape);
+			// The back key doesn't close this screen.
+			Press(IsScreenOpen("InfamyUnlock Popup") ? KeyCode::Return : KeyCode::Escape);
 			Play(PAUSE / 4);
 		}
 		EXPECT_TRUE(IsHome()) << testing::PrintToString(engine::UiManager::VisibleNames());
