@@ -10,6 +10,7 @@
 #include "game/ai/perception/HearEngine.h"
 #include "game/backend/title/PassiveBonus.h"
 #include "game/backend/title/PfGameData.h"
+#include "game/characters/health/HumanStatus.h"
 #include "game/characters/records/HumanData.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/pools/SceneObjectPool.h"
@@ -409,6 +410,25 @@ void ShooterBase3PV::PlayReloadSound()
 	    m_HumanData ? ReloadSeconds(m_HumanData->CurrentCharacter(), m_HumanData->CurrentCharacterLevel(), m_WeaponID)
 	                : 0.0f;
 	PlayOnce(m_ReloadSound, m_ReloadSound != nullptr && seconds > 0.0f ? m_ReloadSound->Length() / seconds : 1.0f);
+	if (Holder().IsActive())
+	{
+		StartTask(StopReloadSoundOnDeath(seconds));
+	}
+}
+
+engine::Task ShooterBase3PV::StopReloadSoundOnDeath(float inSeconds)
+{
+	const double end = engine::Time::Now() + inSeconds;
+	while (engine::Time::Now() < end)
+	{
+		const HumanStatus* owner = m_HumanGameData ? m_HumanGameData->HumanState() : nullptr;
+		if (owner != nullptr && owner->IsDeath() && m_MainAudioSource)
+		{
+			m_MainAudioSource->Stop();
+			co_return;
+		}
+		co_await engine::NextFrame();
+	}
 }
 
 // --- State for the holder ---

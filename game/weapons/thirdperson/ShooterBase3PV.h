@@ -126,6 +126,7 @@ private:
 	void OwnerBrainOnLevelChanged(BasicBrain&, int);
 	void ComputeLevel();
 	void ComputeDamage();
+	engine::Task StopReloadSoundOnDeath(float inSeconds);
 
 	std::vector<engine::Ref<MuzzleFlash>> m_MuzzleFlash; // if empty, all in the children
 	int m_AmmoCount = 30;                                // magazine size

@@ -584,13 +584,15 @@ TEST(SeenByOthersTest, PlayerLowersTheRifleBeforeThePistolAppears)
 	processes.Run();
 }
 
-TEST(SeenByOthersTest, PlayerIsHeardReloading)
+TEST(SeenByOthersTest, PlayerIsHeardReloadingUntilDeath)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
 		PlacedMatch::RunUntilPlaced(outBoard, 2);
 		RunFrames(4.0); // until all weapons are loaded everywhere
 		outBoard.Write("placed", "");
+		Await(outBoard, "has heard her");
+		FindBody("Anna")->GetComponent<PlayerStatus>()->ForceDeath(-1.0f, DamageType::Script, nullptr);
 		Await(outBoard, "done");
 	});
 	processes.AddHelper("Anna", [](Board& outBoard) {
@@ -607,13 +609,21 @@ TEST(SeenByOthersTest, PlayerIsHeardReloading)
 		Await(outBoard, "placed");
 		engine::AudioOutput::SetDevice(std::make_unique<engine::NullAudioDevice>());
 		int reloads = 0;
-		engine::AudioOutput::OnPlayback.Add([&reloads](const engine::SoundEvent& inEvent) {
-			reloads += inEvent.IsBeginning() && inEvent.Clip.Name().ends_with("_reload");
+		bool isCutOff = false;
+		engine::AudioOutput::OnPlayback.Add([&](const engine::SoundEvent& inEvent) {
+			const bool isReload = inEvent.Clip.Name().ends_with("_reload");
+			reloads += isReload && inEvent.IsBeginning();
+			isCutOff |= isReload && inEvent.IsCutOff();
 		});
-		const engine::Animator& anna = ShownAnimator(*FindBody("Anna"));
-		ASSERT_TRUE(RunFramesUntil([&] { return anna.GetBool("Reload"); }, 5.0));
-		RunFrames(1.5);
+		const engine::SceneObject& anna = *FindBody("Anna");
+		ASSERT_TRUE(RunFramesUntil([&] { return ShownAnimator(anna).GetBool("Reload"); }, 5.0));
+		RunFrames(1.0);
 		EXPECT_EQ(reloads, 1);
+		EXPECT_FALSE(isCutOff);
+		outBoard.Write("has heard her", "");
+		ASSERT_TRUE(RunFramesUntil([&] { return anna.GetComponent<HumanStatus>()->IsDeath(); }, 5.0));
+		RunFrames(0.1);
+		EXPECT_TRUE(isCutOff);
 		outBoard.Write("done", "");
 	});
 	processes.Run();
