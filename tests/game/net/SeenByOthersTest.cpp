@@ -70,6 +70,14 @@ void Await(const Board& inBoard, const char* inKey)
 	ASSERT_TRUE(RunFramesUntil([&] { return inBoard.Has(inKey); }, 60.0)) << inKey;
 }
 
+// On the server: places Anna and Boris, and waits until their weapons are loaded everywhere.
+void RunUntilArmed(Board& outBoard)
+{
+	PlacedMatch::RunUntilPlaced(outBoard, 2);
+	RunFrames(4.0);
+	outBoard.Write("placed", "");
+}
+
 float ChestPitch(const engine::Animator& inAnimator)
 {
 	return std::asin(inAnimator.Bone(BodyBone::Chest)->Forward().Y) * engine::RADIANS_TO_DEGREES;
@@ -558,9 +566,7 @@ TEST(SeenByOthersTest, PlayerLowersTheRifleBeforeThePistolAppears)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
-		PlacedMatch::RunUntilPlaced(outBoard, 2);
-		RunFrames(4.0); // until all weapons are loaded everywhere
-		outBoard.Write("placed", "");
+		RunUntilArmed(outBoard);
 		Await(outBoard, "done");
 	});
 	processes.AddHelper("Anna", [](Board& outBoard) {
@@ -588,9 +594,7 @@ TEST(SeenByOthersTest, PlayerIsHeardReloadingUntilDeath)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
-		PlacedMatch::RunUntilPlaced(outBoard, 2);
-		RunFrames(4.0); // until all weapons are loaded everywhere
-		outBoard.Write("placed", "");
+		RunUntilArmed(outBoard);
 		Await(outBoard, "has heard her");
 		FindBody("Anna")->GetComponent<PlayerStatus>()->ForceDeath(-1.0f, DamageType::Script, nullptr);
 		Await(outBoard, "done");

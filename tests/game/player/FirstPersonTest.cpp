@@ -85,6 +85,13 @@ engine::SceneObject& PutEnemy(const Vector3& inPlace)
 	return enemy;
 }
 
+PlayerChatterManager& AddVoices()
+{
+	engine::SceneObject& voices = engine::SceneObject::Create("Voices");
+	voices.AddComponent<SpeechManager>();
+	return voices.AddComponent<PlayerChatterManager>();
+}
+
 // Records which sounds of shots, reloads and empty guns begin or are cut off.
 class GunSoundRecorder final : public engine::Trackable
 {
@@ -431,9 +438,7 @@ TEST(FirstPersonTest, RemarksDontInterruptTheDeathCry)
 {
 	FirstPersonScene scene;
 	scene.Spawn(WeaponID::M16);
-	engine::SceneObject& voices = engine::SceneObject::Create("Voices");
-	voices.AddComponent<SpeechManager>();
-	auto& chatter = voices.AddComponent<PlayerChatterManager>();
+	PlayerChatterManager& chatter = AddVoices();
 	chatter.Play(ChatterType::Death, PlayerDefs::PlayerCharacter::Marlow, *scene.Player, false);
 	for (int i = 0; i < 2; ++i)
 	{
@@ -447,9 +452,7 @@ TEST(FirstPersonTest, DeadPlayersDontCommentOnTheKillsOfTheirSentryGun)
 {
 	FirstPersonScene scene;
 	scene.Spawn(WeaponID::M16);
-	engine::SceneObject& voices = engine::SceneObject::Create("Voices");
-	voices.AddComponent<SpeechManager>();
-	auto& chatter = voices.AddComponent<PlayerChatterManager>();
+	PlayerChatterManager& chatter = AddVoices();
 	const auto isHeard = [&](ChatterType inType) {
 		chatter.PlayOnSelf(inType, false, PlayerDefs::PlayerCharacter::Marlow);
 		RunSeconds(0.3);

@@ -112,7 +112,7 @@ bool BehaviorSoldierAttackShoot::CanShoot(const Vector3& inForward, const Vector
 
 void BehaviorSoldierAttackShoot::OnTick(float)
 {
-	constexpr double ENEMY_MEMORY_SECONDS = 1.5; // seconds
+	constexpr double ENEMY_MEMORY_SECONDS = 1.5;
 	if (Resources() == nullptr || !m_HumanMemory.RootTransform || !LockLookAndShot())
 	{
 		return;
