@@ -1,5 +1,6 @@
 #include "service/Server.h"
 
+#include "engine/core/SystemdNotifier.h"
 #include "service/Backend.h"
 #include "service/Dispatcher.h"
 #include "service/Secrets.h"
@@ -77,11 +78,13 @@ void RunBackend(const ServerSettings& inSettings, const std::function<bool()>& i
 	    [&](const HttpRequest& inRequest) { return HandleRequest(backend, inRequest); },
 	    [&] { return backend.Data.HasWritten(); });
 	inTellPort(server.Port());
+	engine::SystemdNotifier::ReportReady();
 
 	Milliseconds nextTick = 0;
 	Milliseconds nextSessionTick = 0;
 	while (!inIsOver())
 	{
+		engine::SystemdNotifier::PingWatchdog();
 		server.Turn(MAX_WAIT);
 		const Milliseconds now = Clock::Steady();
 		if (now >= nextTick)

@@ -6,6 +6,7 @@
 #include "engine/core/Random.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Storage.h"
+#include "engine/core/SystemdNotifier.h"
 #include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
 #include "engine/net/Network.h"
@@ -147,6 +148,7 @@ int RunDedicatedServer(const Options& inOptions)
 	{
 		Terminal::Tell("The server is waiting for players on port " + std::to_string(inOptions.Port()));
 	}
+	engine::SystemdNotifier::ReportReady();
 	engine::Frame::RunUntilQuit(engine::Network::STEPS_PER_SECOND, inOptions.Speed());
 
 	LobbyRegistration::CloseAtEnd();

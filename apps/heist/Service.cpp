@@ -2,6 +2,7 @@
 
 #include "apps/heist/Options.h"
 #include "engine/core/Log.h"
+#include "engine/core/SystemdNotifier.h"
 #include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
 #include "engine/web/WebRequest.h"
@@ -24,6 +25,7 @@ constexpr int FAULT_OF_SERVICE = 500;
 
 void Sleep()
 {
+	engine::SystemdNotifier::PingWatchdog();
 	std::this_thread::sleep_for(std::chrono::milliseconds(5));
 }
 
@@ -47,6 +49,7 @@ engine::WebResponse AskUntilAnswered(const engine::WebRequestOptions& inOrder)
 		{
 			engine::Log::Warning("The backend does not respond yet, so the server is waiting for it: " +
 			                     response.Error);
+			engine::SystemdNotifier::ReportReady(); // the host must not wait as well
 		}
 		// Otherwise a host who waits for the servers to stop would wait for the backend as well.
 		ServerLifetime::QuitIfClosed();

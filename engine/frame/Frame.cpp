@@ -5,6 +5,7 @@
 #include "engine/core/DestroyQueue.h"
 #include "engine/core/Profiler.h"
 #include "engine/core/Scene.h"
+#include "engine/core/SystemdNotifier.h"
 #include "engine/core/TaskRun.h"
 #include "engine/core/Time.h"
 #include "engine/frame/FrameBarrier.h"
@@ -213,6 +214,7 @@ void Frame::RunUntilQuit(double inFramesPerSecond, double inSpeed, TimeStep inTi
 	const bool isVariable = inTimeStep == TimeStep::Variable && !isInStep;
 	while (!Application::IsQuitting())
 	{
+		SystemdNotifier::PingWatchdog();
 		double length = isInStep ? Time::SERVER_FRAME : 1.0 / g_FramesPerSecond;
 		const double late = (Time::Real() - next) * inSpeed;
 		if (isVariable && late > length)

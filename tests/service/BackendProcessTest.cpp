@@ -12,6 +12,9 @@
 #include <gtest/gtest.h>
 
 #include <sqlite3.h>
+#include <sys/socket.h>
+#include <sys/un.h>
+#include <unistd.h>
 
 #include <atomic>
 #include <chrono>
@@ -196,6 +199,27 @@ TEST(BackendProcessTest, MalformedAndHalfOpenRequestsDoNotAffectOtherClients)
 	}
 	EXPECT_EQ(isServed(), 200);
 	EXPECT_EQ(backend.Stop(), 0);
+}
+
+TEST(BackendProcessTest, SystemdIsToldThatTheBackendIsReadyAndAlive)
+{
+	const std::string path = NewFolder("notify");
+	sockaddr_un address{AF_UNIX, {}};
+	ASSERT_LT(path.copy(address.sun_path, sizeof(address.sun_path)), sizeof(address.sun_path));
+	const int systemd = socket(AF_UNIX, SOCK_DGRAM | SOCK_CLOEXEC, 0);
+	ASSERT_EQ(bind(systemd, reinterpret_cast<const sockaddr*>(&address), sizeof(address)), 0);
+	setenv("NOTIFY_SOCKET", path.c_str(), 1);
+	setenv("WATCHDOG_USEC", "1", 1);
+	BackendProcess backend(NewFolder("managed"));
+	EXPECT_EQ(HttpClient(backend.Port()).Ask("GET", "/v1/ostrane/region", "", "").Status, 200);
+	EXPECT_EQ(backend.Stop(), 0);
+	for (const std::string_view expected : {"READY=1", "WATCHDOG=1", "WATCHDOG=1"})
+	{
+		char message[32] = {};
+		recv(systemd, message, sizeof(message) - 1, MSG_DONTWAIT);
+		EXPECT_EQ(message, expected);
+	}
+	close(systemd);
 }
 
 TEST(BackendProcessTest, FolderCanBeUsedByOneBackendOnly)
