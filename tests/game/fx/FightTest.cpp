@@ -4,7 +4,10 @@
 #include "engine/core/ComponentType.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
 #include "engine/render/ParticleSystem.h"
+#include "engine/render/Renderer.h"
 #include "game/characters/appearance/ShadowManager.h"
 #include "game/core/pools/SceneObjectPool.h"
 #include "game/fx/impacts/DecalSystemManager.h"
@@ -22,6 +25,7 @@
 #include "tests/support/TemplateText.h"
 
 #include <algorithm>
+#include <cmath>
 
 using engine::SceneObject;
 using engine::Vector3;
@@ -178,6 +182,47 @@ TEST_F(FightTest, PlayerSeesTheirShadowOnTheGroundAfterLookingAway)
 	Keep("Shadow");
 	EXPECT_GT(CountColors({0.4f, 0.4f, 0.2f, 0.2f}), 10u);
 	EXPECT_NEAR(shadow.Find("Blob")->Position().Y, 0.05f, 0.01f);
+}
+
+// Rapid fire flashes more than three times a second. That can cause seizures if a quarter of the picture becomes
+// brighter by a tenth of full luminance.
+TEST_F(FightTest, MuzzleFlashesDoNotTurnWallsIntoStrobes)
+{
+	SceneObject::Create("Eye").AddComponent<engine::Camera>();
+	SceneObject& wall = SceneObject::Create("Wall");
+	wall.SetPosition({-0.5f, 0.0f, 3.0f}); // half a metre from the muzzle
+	wall.SetRotation(engine::Quaternion::FromEuler(0.0f, 60.0f, 0.0f));
+	wall.SetLocalScale({20.0f, 20.0f, 0.1f});
+	auto& surface = wall.AddComponent<engine::MeshRenderer>();
+	surface.SetMesh(engine::Resources::Load<engine::Mesh>("Shapes/Box"));
+	surface.SetSharedMaterial(engine::Resources::Load<engine::Material>("Materials/Plain"));
+	const auto luminances = [] {
+		RunFrame();
+		const std::vector<std::uint8_t> pixels = engine::DrawDevice::Current()->ReadFramebuffer();
+		std::vector<double> all;
+		for (std::size_t i = 0; i < pixels.size(); i += 4)
+		{
+			const auto linear = [&pixels](std::size_t inByte) { return std::pow(pixels[inByte] / 255.0, 2.2); };
+			all.push_back(0.21 * linear(i) + 0.72 * linear(i + 1) + 0.07 * linear(i + 2));
+		}
+		return all;
+	};
+	const std::vector<double> before = luminances();
+	for (const char* name : {"OwnMuzzle", "Muzzle"})
+	{
+		SceneObject& muzzle = *engine::Template::Load(std::string("Weapons/Base/") + name).Instantiate();
+		muzzle.SetPosition({0.1f, -0.1f, 0.9f});
+		muzzle.GetComponent<MuzzleFlash>()->SwitchEverything(true);
+		const std::vector<double> after = luminances();
+		Keep(name);
+		std::size_t brighter = 0;
+		for (std::size_t i = 0; i < before.size(); ++i)
+		{
+			brighter += after[i] - before[i] > 0.1 ? 1 : 0;
+		}
+		EXPECT_LT(static_cast<double>(brighter) / static_cast<double>(before.size()), 0.25) << name;
+		muzzle.Destroy();
+	}
 }
 
 TEST(FightMemoryTest, DoesNotAllocateOnceThePoolsAreWarm)
