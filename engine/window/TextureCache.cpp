@@ -39,7 +39,9 @@ void SetSampling(const Texture& inTexture, bool inHasMipmaps)
 	    inTexture.Filter() == Texture::FilterMode::Bilinear &&
 	    !(inHasMipmaps && !inTexture.IsPicture() && RenderQuality::Current().Anisotropy < 1 && UsesSoftwareRenderer());
 	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, isSmooth ? GL_LINEAR : GL_NEAREST);
-	const GLint small = inHasMipmaps ? (isSmooth ? GL_LINEAR_MIPMAP_NEAREST : GL_NEAREST_MIPMAP_NEAREST)
+	// Trilinear filtering: otherwise lines cross floors where the mip level changes.
+	const GLint smooth = UsesSoftwareRenderer() ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR_MIPMAP_LINEAR;
+	const GLint small = inHasMipmaps ? (isSmooth ? smooth : GL_NEAREST_MIPMAP_NEAREST)
 	                    : isSmooth   ? GL_LINEAR
 	                                 : GL_NEAREST;
 	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, small);
