@@ -11,7 +11,7 @@ namespace AssetBundles
 struct AssetKind;
 }
 
-// Load one asset. The callback gets nullptr if loading fails or can't start within ten seconds.
+// Load one asset. The callback gets nullptr if loading fails.
 namespace AssetBundlesLoader
 {
 

@@ -21,8 +21,6 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include <algorithm>
-
 using engine::Material;
 using engine::SceneObject;
 using ::testing::ElementsAre;
@@ -53,23 +51,18 @@ protected:
 
 } // namespace
 
-TEST_F(AssetBundlesManagerTest, HigherPriorityNumbersAreLoadedFirst)
+// Otherwise the pictures of a menu page would appear one after another.
+TEST_F(AssetBundlesManagerTest, RequestsOfAFrameAreLoadedInTheNextOneByPriority)
 {
 	const auto red = Ask("Gui-Red", 300);
 	const auto green = Ask("Gui-Green", 2000);
 	const auto blue = Ask("Gui-Blue", 1000);
 	std::vector<std::string> done;
-	for (int i = 0; i < 10; ++i)
+	for (const auto& holder : {red, green, blue})
 	{
-		RunFrame();
-		for (const auto& holder : {red, green, blue})
-		{
-			if (holder->IsDone() && std::find(done.begin(), done.end(), holder->ResourcePath()) == done.end())
-			{
-				done.push_back(holder->ResourcePath());
-			}
-		}
+		holder->Record()->AddListener([&done, path = holder->ResourcePath()] { done.push_back(path); });
 	}
+	RunFrame();
 	EXPECT_THAT(done, ElementsAre("Gui/Green", "Gui/Blue", "Gui/Red"));
 	EXPECT_NE(red->Asset(), nullptr);
 }
