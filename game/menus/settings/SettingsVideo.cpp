@@ -47,11 +47,13 @@ void SettingsVideo::Describe(engine::TypeDescription& outType)
 	outType.Field("m_MetalToogleButton", &SettingsVideo::m_MetalToogleButton);
 	outType.Field("m_ReplayKitToogleButton", &SettingsVideo::m_ReplayKitToogleButton);
 	outType.Field("m_WarningText", &SettingsVideo::m_WarningText);
+	outType.Field("m_PhoneRule", &SettingsVideo::m_PhoneRule);
 }
 
 void SettingsVideo::HandleStarted()
 {
 	LoadFromSettings();
+	m_PhoneRule->SetActive(engine::Device::IsMobile());
 	VideoSettings::m_ReplayKit.SetValue(false);
 	m_VideoQuality->OnValueChanged.Add([self = engine::Ref(this)](int inIndex) { self->ItemSelected(inIndex); });
 	m_FPS->OnValueChanged.Add(this, &SettingsVideo::FPSItemSelected);

@@ -49,6 +49,7 @@ private:
 	engine::Ref<SettingsToogleButton> m_MetalToogleButton;
 	engine::Ref<SettingsToogleButton> m_ReplayKitToogleButton;
 	engine::Ref<engine::Label> m_WarningText;
+	engine::Ref<engine::SceneObject> m_PhoneRule;
 };
 
 } // namespace NewMenus::MenuSettings

@@ -1,5 +1,6 @@
 #include "game/menus/settings/SettingsWidgets.h"
 
+#include "engine/core/Device.h"
 #include "engine/core/Fields.h"
 #include "engine/frame/Frame.h"
 #include "engine/ui/Dropdown.h"
@@ -270,7 +271,8 @@ void SettingsDropdownItem::GrayOutDangerousSettings()
 	                        VideoSettings::m_Graphics.Value() == Settings::BasicVideoQuality::High) ||
 	                       (m_DropdownType == DropdownType::VideoQuality && m_LabelTextOrig == "SETTINGS_HIGH" &&
 	                        VideoSettings::m_Vsync.Value() == 1);
-	if (isTooMuch)
+	// Phones would get too hot.
+	if (isTooMuch && engine::Device::IsMobile())
 	{
 		m_Toogle->SetInteractable(false);
 	}

@@ -206,7 +206,7 @@ TEST_F(SettingsScreenTest, LanguageChangeUpdatesAllTextsImmediately)
 	EXPECT_NE(engine::Storage::Read("settings.data")->find("Russian"), std::string::npos);
 }
 
-TEST_F(SettingsScreenTest, QualityLevelIsAppliedAndSixtyFpsExcludesTheHighest)
+TEST_F(SettingsScreenTest, QualityLevelIsAppliedAndOnlyPhonesExcludeSixtyFpsAtHigh)
 {
 	Click("Tabs/Graphics");
 	Choose("Pages/Graphics/Rows/Rate/List", 0);
@@ -218,10 +218,14 @@ TEST_F(SettingsScreenTest, QualityLevelIsAppliedAndSixtyFpsExcludesTheHighest)
 	Choose("Pages/Graphics/Rows/Rate/List", 1);
 	EXPECT_EQ(VideoSettings::m_Vsync.Value(), 1);
 	EXPECT_EQ(TextOf("Pages/Graphics/Rows/Warning"), TextBase::Get("SETTINGS_HEAT"));
+	engine::Device::Facts().Platform = engine::Platform::Android;
 	Choose("Pages/Graphics/Rows/Level/List", 2);
 	EXPECT_EQ(VideoSettings::m_Graphics.Value(), Settings::BasicVideoQuality::Low);
 	// A click beside the list closes it.
 	Click("Settings/Title");
+	engine::Device::Facts().Platform = engine::Platform::Linux;
+	Choose("Pages/Graphics/Rows/Level/List", 2);
+	EXPECT_EQ(VideoSettings::m_Graphics.Value(), Settings::BasicVideoQuality::High);
 	// There is no remote tuning here, so the automatic level is Medium.
 	Choose("Pages/Graphics/Rows/Level/List", 3);
 	EXPECT_EQ(VideoSettings::m_Graphics.Value(), Settings::BasicVideoQuality::Medium);
