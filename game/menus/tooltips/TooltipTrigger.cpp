@@ -6,7 +6,6 @@
 #include "engine/input/Input.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
-#include "game/backend/account/PfAuthentication.h"
 #include "game/menus/tooltips/TooltipManager.h"
 
 #include <algorithm>
@@ -141,12 +140,9 @@ void TooltipTrigger::HandlePointerUp(const engine::PointerEvent& inEvent)
 
 bool TooltipTrigger::IsTouch()
 {
-	if (PfAuthentication::CheckForSupportedMobilePlatform())
-	{
-		const std::vector<engine::Touch>& touches = engine::Input::Touches();
-		return touches.size() == 1 && touches.front().Phase == engine::TouchPhase::Ended;
-	}
-	return engine::Input::WentUp(engine::KeyCode::MouseLeft);
+	const std::vector<engine::Touch>& touches = engine::Input::Touches();
+	return touches.empty() ? engine::Input::WentUp(engine::KeyCode::MouseLeft)
+	                       : touches.size() == 1 && touches.front().Phase == engine::TouchPhase::Ended;
 }
 
 void TooltipTrigger::HandleUpdate()

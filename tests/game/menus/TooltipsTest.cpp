@@ -80,6 +80,18 @@ TEST_F(TooltipsTest, ClickOpensATooltipAndTheNextOneClosesIt)
 	EXPECT_EQ(Seen(), "") << "its element is gone";
 }
 
+TEST_F(TooltipsTest, TapOpensATooltipAndTheNextOneClosesIt)
+{
+	const auto tap = [this](Vector2 inPlace) {
+		m_Script.Tap(0, inPlace, 0.1);
+		RunSeconds(0.6);
+	};
+	tap({130, 220});
+	EXPECT_EQ(Seen(), "It costs A cash");
+	tap({500, 30});
+	EXPECT_EQ(Seen(), "") << "also on a computer with a touch screen";
+}
+
 TEST_F(TooltipsTest, TimedTooltipClosesAutomatically)
 {
 	auto& a = Get<TooltipTrigger>("A");
