@@ -330,9 +330,12 @@ TEST_P(LoadoutScreensTest, ArmourSkinCanBePreviewedAndEquipped)
 	Click(NameCell<UiLoadoutGridItemNew>(grid, wanted));
 	Click(grid + "/Chosen/Full/Narrow/Info");
 	EXPECT_TRUE(Find("LoadoutBuildConfig/Looks/Palette")->IsActive());
+	m_Menu.Click("LoadoutBuildConfig/Looks/Palette/List", GetParam(), {0.97f, 0.5f});
 	Click("LoadoutBuildConfig/Heading/Back");
 	EXPECT_FALSE(Find("LoadoutBuildConfig/Looks/Palette")->IsActive());
 	EXPECT_EQ(build.ArmorSkin, 0);
+	EXPECT_FALSE(Find(grid + "/Chosen/Full")->IsActive()) << "a click beside the skins deselects the item";
+	Click(NameCell<UiLoadoutGridItemNew>(grid, wanted));
 	Click(grid + "/Chosen/Full/Narrow/Info");
 	m_Menu.Script().Press(engine::KeyCode::Escape).Wait(0.1);
 	Play();

@@ -3,6 +3,7 @@
 #include "engine/core/Task.h"
 #include "engine/core/Template.h"
 #include "engine/maths/Vector.h"
+#include "engine/ui/Pointer.h"
 #include "game/assets/loading/SpriteLoader.h"
 #include "game/backend/title/TitleRecords.h"
 
@@ -47,7 +48,7 @@ private:
 };
 
 // The selection strip: marks the selected entry and calls the callback for a new one.
-class UiSkinSelectionList final : public engine::Component
+class UiSkinSelectionList final : public engine::Component, public engine::ClickTarget
 {
 public:
 	using OnSelection = UiSkinSelectionItem::OnSelection;
@@ -62,7 +63,9 @@ public:
 	                  bool inSetSkinOnLoad);
 	void OnItemSelected(const std::string& inSelectedItem, int inSkinId);
 	void Close();
+	// Deselects the cell of the grid from which the strip was opened.
 	void ScrollAreaClicked();
+	void HandlePointerClick(const engine::PointerEvent&) override { ScrollAreaClicked(); }
 
 	static void Describe(engine::TypeDescription& outType);
 
