@@ -35,11 +35,6 @@ void PlayerProfileManager::Describe(engine::TypeDescription& outType)
 	outType.Operation("QuitStats", &PlayerProfileManager::QuitStats);
 }
 
-void PlayerProfileManager::HandleCreated()
-{
-	m_BackgroundRect = m_Background->Local();
-}
-
 // Ignores the first call, because the menu enables all its screens once while it loads.
 void PlayerProfileManager::HandleEnabled()
 {
@@ -105,7 +100,7 @@ void PlayerProfileManager::ShowStatsInternal(Category inCategory)
 void PlayerProfileManager::ResizeBackground(Category inCategory)
 {
 	const bool isOverview = inCategory == Category::Overview;
-	m_Background->SetOffsetMax({isOverview ? m_BackgroundRect.X : 0.0f, m_Background->OffsetMax().Y});
+	m_Background->SetAnchors({0.0f, 0.0f}, {isOverview ? 0.5f : 1.0f, 1.0f});
 	if (!isOverview)
 	{
 		m_Menu3DObjectsManager->PlayerProfileExit();

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/core/Component.h"
-#include "engine/maths/Shapes.h"
 
 #include <string>
 
@@ -32,7 +31,6 @@ public:
 	void ShowSettings(int inCategory) { ShowStatsInternal(static_cast<Category>(inCategory)); }
 	void QuitStats();
 
-	void HandleCreated() override;
 	void HandleEnabled() override;
 	void HandleDisabled() override;
 
@@ -54,6 +52,5 @@ private:
 	engine::Ref<Menu3DObjectsManager> m_Menu3DObjectsManager;
 	engine::Ref<engine::UiRect> m_Background;
 	int m_SelectedTab = 0;
-	engine::Rect m_BackgroundRect; // as set in the template
 	bool m_IsFirstLoad = true;
 };

@@ -1,5 +1,7 @@
+#include "engine/render/Screen.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/UiRect.h"
 #include "game/backend/account/WritableAccount.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/player/ProfileStatistics.h"
@@ -216,6 +218,15 @@ TEST_F(ProfileScreenTest, OverviewShowsStatisticsAndFavourites)
 	m_Menu.Click("PlayerProfile/Heading/Back");
 	EXPECT_TRUE(MenuScreens::Find("Screen/MainMenu")->IsActive());
 	EXPECT_FALSE(ProfileStatistics::Current().m_AreLoaded);
+}
+
+TEST_F(ProfileScreenTest, OverviewLeavesHalfOfAResizedWindowToTheCharacters)
+{
+	Open("Overview");
+	engine::Screen::SetResolution(2560, 1080);
+	RunFrame();
+	const auto width = [](const char* inPath) { return engine::UiRect::Get(*MenuScreens::Find(inPath)).Size().X; };
+	EXPECT_NEAR(width("PlayerProfile/Area/Ground"), width("PlayerProfile/Area") * 0.5f, 0.1f);
 }
 
 TEST_F(ProfileScreenTest, EveryLocalizedTextHasAKey)
