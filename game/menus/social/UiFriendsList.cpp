@@ -11,6 +11,12 @@ const engine::Registration<UiFriendsRequestList> UI_FRIENDS_REQUEST_LIST("UiFrie
 
 } // namespace
 
+void UiFriendsList::Describe(engine::TypeDescription& outType)
+{
+	VirtualizedList::Describe(outType);
+	outType.Operation("OnLocalize", &UiFriendsList::Refresh);
+}
+
 bool UiFriendsList::IsEqual(const std::vector<FriendItemInfo>& inItems) const
 {
 	return ListExtension::CompareLists(inItems, Items());

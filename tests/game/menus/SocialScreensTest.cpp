@@ -14,6 +14,8 @@
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/core/messages/Messenger.h"
+#include "game/core/text/LocalizationMessage.h"
+#include "game/core/text/TextBase.h"
 #include "game/menus/format/MenuTexts.h"
 #include "game/menus/lobby/PrelobbyManagerRest.h"
 #include "game/menus/shell/MainMenuManager.h"
@@ -187,6 +189,21 @@ TEST_F(SocialScreensTest, FriendListCreatesOnlyVisibleRows)
 	}
 	EXPECT_EQ(list.Count(), 98);
 	EXPECT_EQ(m_Backend->CountOf("ExecuteCloudScript:RemoveFriend"), 2);
+}
+
+TEST_F(SocialScreensTest, FriendRowsFollowTheLanguage)
+{
+	AnswerFriends({"Ada"});
+	Menu().OnGameEvent("ShowFriends");
+	Play(0.5);
+	const auto& rank =
+	    *Find("Friends/Friends/List/Content")->Children().at(0)->Find("Rank")->GetComponent<engine::Label>();
+	const std::string english = rank.Text();
+	TextLocalization::TextBase::SetCurrentLanguage("Russian");
+	TextLocalization::SendOnLocalize();
+	Play(0.1);
+	EXPECT_NE(rank.Text(), english);
+	TextLocalization::TextBase::SetCurrentLanguage("English");
 }
 
 TEST_F(SocialScreensTest, ExpandedFriendRowMovesTheOthers)
