@@ -125,7 +125,7 @@ void OpenSafeSlotManager::OpenScreen(int inSafeId, int inRankId, int inGoldPurch
 void OpenSafeSlotManager::HandleUpdate()
 {
 	// The price falls while the drill runs. After a click it stays at what the player has paid.
-	if (_actionButtonReady && _state == SafeState::OnCountDown && Unlocking->IsActive())
+	if (_actionButtonReady && Unlocking->IsActive())
 	{
 		ShowPrice();
 	}

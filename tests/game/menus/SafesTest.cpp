@@ -424,7 +424,7 @@ TEST_F(SafesTest, SafePageUpdatesTheRemainingTime)
 		return TextAt("OpenSafeSlot/Panel/Running/Time");
 	};
 	EXPECT_EQ(timeAfter(11 * MINUTE + 900), "11 min 0 s");
-	EXPECT_EQ(timeAfter(10 * MINUTE + 59'900), "10 min 59 s");
+	EXPECT_EQ(timeAfter(59'900), "0 min 59 s");
 	EXPECT_EQ(timeAfter(-1), "0 min 0 s");
 }
 
