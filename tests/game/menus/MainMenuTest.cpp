@@ -481,7 +481,7 @@ TEST_F(MainMenuTest, GamepadPlayerIsOfferedAGeneratedName)
 TEST_F(MainMenuTest, MenuBarShowsTheNameOfTheSelectedTab)
 {
 	MainMenuManager& menu = Open();
-	const auto* name = engine::FindObject("Screen")->Find("MainMenuBar/Place")->GetComponent<engine::Label>();
+	const auto* name = engine::FindObject("Screen")->Find("MainMenuBar/Selector/Name")->GetComponent<engine::Label>();
 	const std::string home = name->Text();
 	menu.OnGameEvent("MenuBarShop");
 	EXPECT_NE(name->Text(), home);
