@@ -2,6 +2,7 @@
 #include "apps/heist/Roles.h"
 #include "apps/scripted/SampleAccount.h"
 #include "apps/scripted/UiDriver.h"
+#include "engine/core/Device.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
 #include "engine/core/Resources.h"
@@ -115,7 +116,8 @@ std::string TextOf(const std::string& inKey, const std::string& inFirst, const s
 
 // Shows what no click reaches, by the names in tools/menus.txt: the loading of a map, elements, screens and events of
 // the main menu, advisors, other dialogs, and notices with the keys of title, message and buttons. A button that
-// doesn't close the notice has its name before the key: "Accept - Button=Dialog_OK".
+// doesn't close the notice has its name before the key: "Accept - Button=Dialog_OK". The step "phone" shows touch
+// controls from then on.
 bool ShowByName(const std::string& inStep)
 {
 	const std::size_t colon = inStep.find(':');
@@ -132,6 +134,10 @@ bool ShowByName(const std::string& inStep)
 	else if (kind == "loading" && LoadingScreen::Instance() != nullptr)
 	{
 		LoadingScreen::Instance()->SceneLoadLocalBegin(name);
+	}
+	else if (kind == "phone")
+	{
+		engine::Device::Facts().Platform = engine::Platform::Android;
 	}
 	else if (kind == "event")
 	{

@@ -60,6 +60,13 @@ protected:
 		Play();
 	}
 
+	// Only phones have settings for touch controls.
+	void BecomePhone()
+	{
+		engine::Device::Facts().Platform = engine::Platform::Android;
+		Play();
+	}
+
 	void Play()
 	{
 		constexpr int FRAMES_TO_ANSWER = 12; // elements come and go meanwhile
@@ -110,8 +117,11 @@ TEST_F(SettingsScreenTest, SwitchesTakeEffectImmediately)
 {
 	Click("Tabs/Support");
 	EXPECT_FALSE(Find("Pages/Support/Rows/Notifications")->IsActive()) << "this device has no reminders";
+	Click("Tabs/Controls");
+	EXPECT_FALSE(Find("Pages/Controls/Left/FastTurn")->IsActive()) << "this device has no touch controls";
 	ReminderService::SetCurrent(std::make_unique<Reminders>());
 	Open();
+	BecomePhone();
 	const struct
 	{
 		const char* Tab;
@@ -122,9 +132,9 @@ TEST_F(SettingsScreenTest, SwitchesTakeEffectImmediately)
 	    {"General", "Pages/General/Rows/Speech/Switch", AudioSettings::m_SpeechEnabled},
 	    {"General", "Pages/General/Rows/Music/Switch", AudioSettings::m_MusicEnabled},
 	    {"Controls", "Pages/Controls/Left/InvertLook", Controlls::m_InvertVertical},
-	    {"Controls", "Pages/Controls/Right/FastTurn", Controlls::m_FastTurn},
+	    {"Controls", "Pages/Controls/Left/FastTurn", Controlls::m_FastTurn},
 	    {"Controls", "Pages/Controls/Left/AutoAim", Controlls::m_AutoAim},
-	    {"Controls", "Pages/Controls/Right/Sides", Controlls::m_SwitchTouchSides},
+	    {"Controls", "Pages/Controls/Left/Sides", Controlls::m_SwitchTouchSides},
 	    {"Controls", "Pages/Controls/Right/Haptics", Controlls::m_HapticFeedback},
 	    {"Support", "Pages/Support/Rows/Notifications", GameSettings::m_ShowNotifications},
 	};
@@ -160,8 +170,8 @@ TEST_F(SettingsScreenTest, SlidersTakeEffectImmediatelyWithinTheirLimits)
 	    {"General", "Pages/General/Rows/Music/Slider", AudioSettings::m_MusicVolume, 0.0f, 1.0f},
 	    {"Controls", "Pages/Controls/Left/TouchSensitivity/Slider", Controlls::m_AimSensitivity, 0.1f, 1.0f},
 	    {"Controls", "Pages/Controls/Left/Acceleration/Slider", Controlls::m_AimAcceleration, 0.0f, 1.0f},
-	    {"Controls", "Pages/Controls/Left/GamepadAim/Slider", Controlls::m_AimSensitivityGamePad, 0.1f, 1.0f},
-	    {"Controls", "Pages/Controls/Left/GamepadRun/Slider", Controlls::m_RunSensitivityGamePad, 0.5f, 0.9f},
+	    {"Controls", "Pages/Controls/Right/GamepadAim/Slider", Controlls::m_AimSensitivityGamePad, 0.1f, 1.0f},
+	    {"Controls", "Pages/Controls/Right/GamepadRun/Slider", Controlls::m_RunSensitivityGamePad, 0.5f, 0.9f},
 	};
 	for (const auto& entry : cases)
 	{
@@ -336,6 +346,7 @@ TEST_F(SettingsScreenTest, EveryRowRemapsItsOwnAction)
 
 TEST_F(SettingsScreenTest, TouchLayoutChangesOnlyWhenApplied)
 {
+	BecomePhone();
 	m_Device = UiDriver::Device::Finger;
 	const Settings::TouchControlDescriptor& jump = *Controlls::GetTouchControl(Action::Jump);
 	const Vector2 before = jump.Position();
@@ -368,6 +379,7 @@ TEST_F(SettingsScreenTest, TouchLayoutChangesOnlyWhenApplied)
 
 TEST_F(SettingsScreenTest, SelectedTouchButtonCanBeResizedAfterAReset)
 {
+	BecomePhone();
 	m_Device = UiDriver::Device::Finger;
 	const Settings::TouchControlDescriptor& jump = *Controlls::GetTouchControl(Action::Jump);
 	const float size = jump.Size();
@@ -392,6 +404,7 @@ TEST_F(SettingsScreenTest, SelectedTouchButtonCanBeResizedAfterAReset)
 
 TEST_F(SettingsScreenTest, BackClosesNestedPagesFirst)
 {
+	BecomePhone();
 	const auto back = [this] {
 		Messenger<>::Broadcast(Messages::SettingsClose);
 		Play();
@@ -443,6 +456,7 @@ TEST_F(SettingsScreenTest, BackClosesTheControlPagesFirst)
 
 TEST_F(SettingsScreenTest, ChangedSettingsAreSaved)
 {
+	BecomePhone();
 	Click("Pages/General/Rows/Music/Slider", {0.3f, 0.5f});
 	const float volume = AudioSettings::m_MusicVolume.Value();
 	Click("Tabs/Controls");
@@ -472,6 +486,7 @@ TEST_F(SettingsScreenTest, PlayerIdIsCopiedToTheClipboard)
 
 TEST_F(SettingsScreenTest, TouchLayoutIsCompleteAfterClosingItWhileItLoads)
 {
+	BecomePhone();
 	engine::SceneObject& page = engine::FindComponent<NewMenus::MenuSettings::SettingButtonLayout>(true)->Holder();
 	for (engine::SceneObject* each = page.Parent(); each != nullptr; each = each->Parent())
 	{
