@@ -17,11 +17,11 @@
 #include "engine/render/Window.h"
 #include "game/ExecutionOrder.h"
 #include "game/backend/title/PfGameData.h"
+#include "game/defs/match/NetHashLoader.h"
 #include "game/match/modes/GameManager.h"
 #include "game/net/NetworkSetUp.h"
 #include "game/net/schema/NetScenes.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
-#include "game/server/host/NetHashLoader.h"
 #include "game/server/roster/ClientManager.h"
 #include "game/settings/options/SettingsManager.h"
 

@@ -1,6 +1,7 @@
 #include "service/Dispatcher.h"
 
 #include "engine/core/Log.h"
+#include "game/defs/match/NetHashLoader.h"
 #include "service/Backend.h"
 #include "service/Secrets.h"
 #include "service/calls/Call.h"
@@ -97,8 +98,9 @@ HttpResponse HandleCall(Backend& inBackend, std::string_view inTitle, std::strin
 			return AsAnswer(200, *std::move(kept));
 		}
 	}
-	std::string answer = call->Run(
-	    {inBackend, context, player, inTitle, inRequest.Header("Host"), inRequest.ClientAddress}, inRequest.Body);
+	std::string answer = call->Run({inBackend, context, player, inTitle, inRequest.Header("Host"),
+	                                inRequest.ClientAddress, inRequest.Header(NetHashLoader::Header)},
+	                               inRequest.Body);
 	// Idempotency: only the responses to writes are cached, because repeating a read does no harm.
 	if (isRepeatable && inBackend.Data.HasRequestWritten())
 	{

@@ -6,8 +6,8 @@
 #include "engine/core/Log.h"
 #include "engine/frame/Frame.h"
 #include "game/ExecutionOrder.h"
+#include "game/defs/match/NetHashLoader.h"
 #include "game/net/schema/SchemaCatalogue.h"
-#include "game/server/host/NetHashLoader.h"
 
 #include <algorithm>
 #include <csignal>

@@ -21,6 +21,7 @@ struct CallContext
 	std::string_view Title;
 	std::string_view Host;               // host name that the client has used
 	std::string_view ClientAddress = {}; // the client's subnet; empty for this machine
+	std::string_view NetHash = {};       // the client's network protocol; empty for builds that don't send it
 };
 
 enum class CallFor

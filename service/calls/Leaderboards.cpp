@@ -267,7 +267,8 @@ Reply<SharedGroupResult> GetSharedGroupData(const CallContext& inCall, const Sha
 		// Menus poll this, so that players are shown as online again soon after a restart.
 		inCall.Service.Online.Save(inCall.Player, inCall.Context.Now);
 	}
-	else if (Party* party = inCall.Service.OpenParties.Find(id); party != nullptr && party->MarkSeen(inCall.Player))
+	else if (Party* party = inCall.Service.OpenParties.Find(id);
+	         party != nullptr && party->MarkSeen(inCall.Player, inCall.NetHash))
 	{
 		result.Data = PartyData(inCall.Service, *party, inCall.Player);
 		for (const Party::Member& member : party->Members)

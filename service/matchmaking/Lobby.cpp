@@ -112,9 +112,8 @@ bool Lobby::Enter(Seat& inSeat, const MatchMode& inMode)
 	return true;
 }
 
-bool Lobby::MarkLate(Milliseconds inSteady)
+void Lobby::MarkLate(Milliseconds inSteady)
 {
-	const int before = NoShows;
 	for (Seat& seat : Seats)
 	{
 		if (!seat.IsRedeemed && !seat.IsLate && inSteady - seat.Seated > ARRIVAL_TIMEOUT)
@@ -123,7 +122,6 @@ bool Lobby::MarkLate(Milliseconds inSteady)
 			++NoShows;
 		}
 	}
-	return NoShows != before;
 }
 
 Lobby* ChooseLobby(const std::vector<Lobby*>& inOpen, const MatchRequest& inRequest, const MatchMode& inMode,

@@ -46,6 +46,7 @@ struct Lobby
 	std::string Title;
 	std::string Build;
 	std::string Region;
+	std::string NetHash; // of its network protocol; empty for builds that don't send it
 	std::string IPv4;
 	std::string IPv6;
 	int Port = 0;
@@ -73,9 +74,8 @@ struct Lobby
 	int Expected() const;
 	// Lets a player with a ticket join. Returns false if other players have taken all slots meanwhile.
 	bool Enter(Seat& inSeat, const MatchMode& inMode);
-	// Marks players as late who have not come in time. Returns whether there are new ones, so that replacements can be
-	// invited.
-	bool MarkLate(Milliseconds inSteady);
+	// Marks players as late who have not come in time, so that replacements can be invited.
+	void MarkLate(Milliseconds inSteady);
 };
 
 // Players who search for a match together.
@@ -88,6 +88,7 @@ struct SearchParty
 	std::string GameMode;
 	// Client address, if one of the players has never finished a match.
 	std::string NewcomersFrom = {};
+	std::string NetHash = {}; // as of a lobby
 };
 
 // A queued search for a match.
@@ -99,13 +100,13 @@ struct MatchRequest
 	Milliseconds LastPoll = 0;
 };
 
-// Matchmaking pool: title, build and region, which players and servers must have in common.
-using MatchPool = std::tuple<std::string_view, std::string_view, std::string_view>;
+// Matchmaking pool: title, build, region and network protocol, which players and servers must have in common.
+using MatchPool = std::tuple<std::string_view, std::string_view, std::string_view, std::string_view>;
 
 template <class PoolMember>
 MatchPool PoolOf(const PoolMember& inMember)
 {
-	return {inMember.Title, inMember.Build, inMember.Region};
+	return {inMember.Title, inMember.Build, inMember.Region, inMember.NetHash};
 }
 
 // Returns the fullest of these open lobbies with room on one side, otherwise an idle one, or nullptr. Also returns the

@@ -38,6 +38,7 @@ Json ToJson(const Lobby& inLobby)
 	return {{"Title", inLobby.Title},
 	        {"Build", inLobby.Build},
 	        {"Region", inLobby.Region},
+	        {"NetHash", inLobby.NetHash},
 	        {"IPv4", inLobby.IPv4},
 	        {"IPv6", inLobby.IPv6},
 	        {"Port", inLobby.Port},
@@ -59,13 +60,9 @@ Json ToJson(const MatchRequest& inRequest)
 		const auto team = inRequest.Teams.find(player);
 		teams += team != inRequest.Teams.end() ? std::string(1, team->second) : "";
 	}
-	return {{"Players", who.Players},
-	        {"Title", who.Title},
-	        {"Build", who.Build},
-	        {"Region", who.Region},
-	        {"GameMode", who.GameMode},
-	        {"Teams", teams},
-	        {"Extra", ToJson(inRequest.Extra)}};
+	return {
+	    {"Players", who.Players}, {"Title", who.Title},       {"Build", who.Build}, {"Region", who.Region},
+	    {"NetHash", who.NetHash}, {"GameMode", who.GameMode}, {"Teams", teams},     {"Extra", ToJson(inRequest.Extra)}};
 }
 
 std::optional<MapRotation> ExtraFrom(const Json& inStored)
@@ -82,6 +79,7 @@ Lobby LobbyFrom(const std::string& inId, const Json& inStored)
 	lobby.Title = inStored.at("Title");
 	lobby.Build = inStored.at("Build");
 	lobby.Region = inStored.at("Region");
+	lobby.NetHash = inStored.value("NetHash", "");
 	lobby.IPv4 = inStored.at("IPv4");
 	lobby.IPv6 = inStored.at("IPv6");
 	lobby.Port = inStored.at("Port");
@@ -114,6 +112,7 @@ MatchRequest RequestFrom(const Json& inStored)
 	MatchRequest request;
 	request.Who = {inStored.at("Players").get<std::vector<PlayerId>>(), inStored.at("Title"), inStored.at("Build"),
 	               inStored.at("Region"), inStored.at("GameMode")};
+	request.Who.NetHash = inStored.value("NetHash", "");
 	const std::string teams = inStored.at("Teams");
 	for (std::size_t i = 0; i < teams.size(); ++i)
 	{

@@ -1,5 +1,6 @@
 #include "service/matchmaking/Matchmaker.h"
 
+#include "game/defs/match/NetHashLoader.h"
 #include "service/Secrets.h"
 #include "service/content/Content.h"
 #include "service/storage/Database.h"
@@ -24,6 +25,7 @@ constexpr Milliseconds PLAYER_TIMEOUT = 20 * SECOND;
 constexpr Milliseconds SEARCH_RETENTION = 5 * MINUTE;
 constexpr Milliseconds REDEEM_TIMEOUT = 30 * SECOND;
 constexpr Milliseconds MATCH_RETENTION = 30 * MINUTE;
+constexpr Milliseconds SERVER_RESTART_TIME = MINUTE; // between two matches
 constexpr Milliseconds NO_SHOW_PENALTY = 10 * MINUTE;
 // From one address. Further ones get low priority until these have been served.
 constexpr int MAX_QUEUED_NEWCOMERS = 8;
@@ -43,10 +45,15 @@ std::string NewTicket(char inTeam)
 // If there is no room for one party, there is none for others of the same kind.
 using PartyKind = std::tuple<std::size_t, bool, std::string_view, MatchPool>;
 
-PartyKind KindOf(const MatchRequest& inRequest)
+PartyKind KindOf(const MatchRequest& inRequest, const MatchPool& inPool)
 {
-	const SearchParty& party = inRequest.Who;
-	return {party.Players.size(), inRequest.Teams.empty(), party.GameMode, PoolOf(party)};
+	return {inRequest.Who.Players.size(), inRequest.Teams.empty(), inRequest.Who.GameMode, inPool};
+}
+
+MatchPool OfAnyProtocol(MatchPool inPool)
+{
+	std::get<3>(inPool) = "any";
+	return inPool;
 }
 
 } // namespace
@@ -366,7 +373,9 @@ void Matchmaker::Enqueue(MatchRequest inRequest)
 		SeatWaiting();
 	}
 	inRequest.LastPoll = Clock::Steady();
-	if (TrySeat(inRequest, FindOpen()[PoolOf(inRequest.Who)], isRoomMade))
+	const OpenLobbies open = FindOpen();
+	const auto* pool = PoolFor(open, inRequest.Who);
+	if (pool != nullptr && TrySeat(inRequest, pool->second, isRoomMade))
 	{
 		return;
 	}
@@ -388,6 +397,7 @@ void Matchmaker::Rematch(const Lobby& inOld, const std::map<PlayerId, char>& inT
                          const std::optional<MapRotation>& inExtra)
 {
 	MatchRequest request{.Who = {{}, inOld.Title, inOld.Build, inOld.Region, inGameMode}, .Extra = inExtra};
+	request.Who.NetHash = inOld.NetHash;
 	for (const auto& [player, team] : inTeams)
 	{
 		// Some players may have moved on before the server could ask, perhaps with other friends.
@@ -403,17 +413,34 @@ void Matchmaker::Rematch(const Lobby& inOld, const std::map<PlayerId, char>& inT
 	}
 }
 
-std::map<MatchPool, std::vector<Lobby*>> Matchmaker::FindOpen()
+Matchmaker::OpenLobbies Matchmaker::FindOpen()
 {
-	std::map<MatchPool, std::vector<Lobby*>> open;
+	OpenLobbies open;
 	for (auto& [id, lobby] : m_Lobbies)
 	{
+		if (lobby.IsOver() && Clock::Steady() - lobby.Closed > SERVER_RESTART_TIME)
+		{
+			continue;
+		}
+		std::vector<Lobby*>& pool = open[PoolOf(lobby)]; // stays empty while all of its servers are busy
 		if (lobby.IsOpen)
 		{
-			open[PoolOf(lobby)].push_back(&lobby);
+			pool.push_back(&lobby);
+			open[OfAnyProtocol(PoolOf(lobby))].push_back(&lobby);
 		}
 	}
 	return open;
+}
+
+const Matchmaker::OpenLobbies::value_type* Matchmaker::PoolFor(const OpenLobbies& inOpen, const SearchParty& inParty)
+{
+	auto pool = inOpen.find(PoolOf(inParty));
+	// Hosts update the backend first. So players of its protocol are up to date, and wait for the next updated server.
+	if (pool == inOpen.end() && inParty.NetHash != NetHashLoader::LoadHashFromResource())
+	{
+		pool = inOpen.find(OfAnyProtocol(PoolOf(inParty)));
+	}
+	return pool != inOpen.end() ? &*pool : nullptr;
 }
 
 bool Matchmaker::TrySeat(const MatchRequest& inRequest, const std::vector<Lobby*>& inOpen, bool& outIsRoomMade)
@@ -453,20 +480,20 @@ void Matchmaker::SeatWaiting()
 {
 	// Grouped by pool: thousands of requests may wait, each for a made-up region and build. Searching all lobbies for
 	// each of them would block the backend.
-	const std::map<MatchPool, std::vector<Lobby*>> open = FindOpen();
+	const OpenLobbies open = FindOpen();
 	std::set<PartyKind> withoutRoom;
 	for (auto next = m_Queue.begin(); next != m_Queue.end();)
 	{
 		const auto request = next++;
-		const auto there = open.find(PoolOf(request->second.Who));
-		if (there == open.end() || IsSilent(request->second) || withoutRoom.contains(KindOf(request->second)))
+		const auto* pool = PoolFor(open, request->second.Who);
+		if (pool == nullptr || IsSilent(request->second) || withoutRoom.contains(KindOf(request->second, pool->first)))
 		{
 			continue;
 		}
 		bool isRoomMade = false;
-		if (!TrySeat(request->second, there->second, isRoomMade))
+		if (!TrySeat(request->second, pool->second, isRoomMade))
 		{
-			withoutRoom.insert(KindOf(request->second));
+			withoutRoom.insert(KindOf(request->second, pool->first));
 			continue;
 		}
 		if (isRoomMade)
@@ -535,10 +562,10 @@ void Matchmaker::Forget(const std::string& inLobby)
 	std::erase_if(m_SeatedIn, [&](const auto& inSeat) { return inSeat.second == inLobby; });
 }
 
-bool Matchmaker::FreeLateSeats(Lobby& inLobby)
+void Matchmaker::FreeLateSeats(Lobby& inLobby)
 {
 	const Milliseconds steady = Clock::Steady();
-	const bool isAnyLate = inLobby.MarkLate(steady);
+	inLobby.MarkLate(steady);
 	std::vector<PlayerId> lost;
 	for (const Seat& seat : inLobby.Seats)
 	{
@@ -553,13 +580,11 @@ bool Matchmaker::FreeLateSeats(Lobby& inLobby)
 		m_SeatedIn.erase(player);
 		m_NoShows[player] = steady;
 	}
-	return isAnyLate || !lost.empty();
 }
 
 void Matchmaker::Tick()
 {
 	const Milliseconds steady = Clock::Steady();
-	bool isRoomMade = false;
 	for (auto next = m_Lobbies.begin(); next != m_Lobbies.end();)
 	{
 		Lobby& lobby = next->second;
@@ -567,7 +592,7 @@ void Matchmaker::Tick()
 		{
 			Close(lobby);
 		}
-		isRoomMade = FreeLateSeats(lobby) || isRoomMade;
+		FreeLateSeats(lobby);
 		const bool isForgotten =
 		    lobby.IsOver() && steady - lobby.Closed > MATCH_RETENTION + (lobby.HasQuit ? 0 : Lobby::MAX_MATCH_LENGTH);
 		if (isForgotten)
@@ -581,10 +606,7 @@ void Matchmaker::Tick()
 		request = steady - request->second.LastPoll > SEARCH_RETENTION ? Drop(request) : std::next(request);
 	}
 	std::erase_if(m_NoShows, [&](const auto& inLapse) { return steady - inLapse.second > NO_SHOW_PENALTY; });
-	if (isRoomMade)
-	{
-		SeatWaiting();
-	}
+	SeatWaiting();
 	MoveUp();
 }
 

@@ -75,7 +75,11 @@ private:
 	void LoadQueue();
 	bool IsLatestLobby(const Lobby& inLobby, PlayerId inPlayer) const;
 	Found FindMatch(PlayerId inPlayer);
-	std::map<MatchPool, std::vector<Lobby*>> FindOpen();
+	using OpenLobbies = std::map<MatchPool, std::vector<Lobby*>>;
+	OpenLobbies FindOpen();
+	// Returns the lobbies that the party can get, or nullptr. These have its network protocol. Once an outdated one has
+	// no servers any more, they are all others, which tell the players to update the game.
+	static const OpenLobbies::value_type* PoolFor(const OpenLobbies& inOpen, const SearchParty& inParty);
 	// Assigns the party to one of these lobbies. Sets outIsRoomMade if one of its players has given up an old slot
 	// there.
 	bool TrySeat(const MatchRequest& inRequest, const std::vector<Lobby*>& inOpen, bool& outIsRoomMade);
@@ -89,7 +93,7 @@ private:
 	bool IsDeprioritized(const SearchParty& inParty) const;
 	// Moves requests that no longer deserve low priority to the end of the normal queue.
 	void MoveUp();
-	bool FreeLateSeats(Lobby& inLobby);
+	void FreeLateSeats(Lobby& inLobby);
 	void Store(const Lobby& inLobby, const Seat& inSeat);
 	void Forget(const std::string& inLobby);
 

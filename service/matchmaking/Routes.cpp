@@ -1,5 +1,6 @@
 #include "service/matchmaking/Routes.h"
 
+#include "game/defs/match/NetHashLoader.h"
 #include "game/defs/match/TicketProof.h"
 #include "service/Backend.h"
 #include "service/Secrets.h"
@@ -92,6 +93,7 @@ HttpResponse RegisterLobby(const RouteRequest& inRequest)
 	lobby.Title = inRequest.Title;
 	lobby.Build = TextIn(body, "Build");
 	lobby.Region = TextIn(body, "Region");
+	lobby.NetHash = inRequest.Http.Header(NetHashLoader::Header);
 	lobby.OwnMode = TextIn(body, "GameMode");
 	lobby.IPv4 = TextIn(body, "ServerIPv4");
 	lobby.IPv6 = TextIn(body, "ServerIPv6");
@@ -251,6 +253,17 @@ std::vector<PlayerId> PlayersOf(const RouteRequest& inRequest, const Json& inBod
 	return players;
 }
 
+// Returns the network protocol of the caller's server. If any member of the party has updated the game, this is the
+// current one, so that the server tells the others to update.
+std::string NetHashFor(const RouteRequest& inRequest, PlayerId inCaller)
+{
+	const std::string current = NetHashLoader::LoadHashFromResource();
+	const Party* party = inRequest.Service.OpenParties.Of(inCaller);
+	const bool isAnyCurrent =
+	    party != nullptr && std::ranges::find(party->Members, current, &Party::Member::NetHash) != party->Members.end();
+	return isAnyCurrent ? current : std::string(inRequest.Http.Header(NetHashLoader::Header));
+}
+
 bool IsUnlocked(const RequestContext& inContext, const MatchMode& inMode, PlayerId inPlayer)
 {
 	return inMode.Kind != MatchKind::Ranked || Account(inContext, inPlayer).Statistic("VictoriesGlobalCounter") >=
@@ -268,10 +281,12 @@ HttpResponse PutMatchmaking(const RouteRequest& inRequest)
 	const std::vector<PlayerId> players = PlayersOf(inRequest, body, caller);
 	const std::string build = TextIn(body, "Build");
 	const std::string region = TextIn(body, "Region");
+	const std::string netHash = NetHashFor(inRequest, caller);
 	// Limited, because they are stored while the player waits, and one person can have thousands of accounts.
 	constexpr std::size_t MAX_NAME_LENGTH = 256;
 	const bool isAllowed = mode != nullptr && !players.empty() && build.size() <= MAX_NAME_LENGTH &&
-	                       region.size() <= MAX_NAME_LENGTH && static_cast<int>(players.size()) <= mode->SeatsPerSide &&
+	                       region.size() <= MAX_NAME_LENGTH && netHash.size() <= MAX_NAME_LENGTH &&
+	                       static_cast<int>(players.size()) <= mode->SeatsPerSide &&
 	                       std::all_of(players.begin(), players.end(),
 	                                   [&](PlayerId inPlayer) { return IsUnlocked(context, *mode, inPlayer); });
 	if (!isAllowed)
@@ -281,8 +296,8 @@ HttpResponse PutMatchmaking(const RouteRequest& inRequest)
 	const bool isAnyNew = std::any_of(players.begin(), players.end(), [&](PlayerId inPlayer) {
 		return Account(context, inPlayer).Number("EasyQuickMatchesCount") == 0;
 	});
-	inRequest.Service.Matches.Search(
-	    {players, std::string(inRequest.Title), build, region, modeName, isAnyNew ? inRequest.Http.ClientAddress : ""});
+	inRequest.Service.Matches.Search({players, std::string(inRequest.Title), build, region, modeName,
+	                                  isAnyNew ? inRequest.Http.ClientAddress : "", netHash});
 	return WithJson({{"Status", "Waiting"}});
 }
 

@@ -23,7 +23,7 @@ bool Party::Has(PlayerId inPlayer) const
 	                   [&](const Member& inMember) { return inMember.Player == inPlayer; });
 }
 
-bool Party::MarkSeen(PlayerId inPlayer)
+bool Party::MarkSeen(PlayerId inPlayer, std::string_view inNetHash)
 {
 	const auto member = std::ranges::find(Members, inPlayer, &Member::Player);
 	if (member == Members.end())
@@ -31,6 +31,7 @@ bool Party::MarkSeen(PlayerId inPlayer)
 		return false;
 	}
 	member->LastSeen = Clock::Steady();
+	member->NetHash = inNetHash;
 	return true;
 }
 

@@ -22,6 +22,7 @@ struct Party
 		PlayerId Player = 0;
 		std::string Record;        // as the menus of other members read it
 		Milliseconds LastSeen = 0; // last poll; not stored
+		std::string NetHash = {};  // network protocol, as of the last poll; not stored
 	};
 
 	std::string Id;
@@ -33,7 +34,7 @@ struct Party
 	PlayerId Leader() const { return Members.front().Player; }
 	bool Has(PlayerId inPlayer) const;
 	// Records that a member has polled. Returns false if the player is not in the party.
-	bool MarkSeen(PlayerId inPlayer);
+	bool MarkSeen(PlayerId inPlayer, std::string_view inNetHash);
 };
 
 // All parties. They are stored as well, so that friends stay together when the backend restarts.

@@ -1,3 +1,4 @@
+#include "game/defs/match/NetHashLoader.h"
 #include "game/defs/match/TicketProof.h"
 #include "tests/support/ChangedContent.h"
 #include "tests/support/TestBackend.h"
@@ -125,6 +126,67 @@ TEST_F(MatchmakingTest, PlayersAreSeatedOnOneServerAndFillBothSides)
 	const auto ninth = m_Backend.Login("ninth");
 	EXPECT_EQ(Search(ninth, "EasyQuickMatch"), 200);
 	EXPECT_EQ(Poll(ninth).at("ServerPort"), "7002");
+}
+
+// While the host updates the match servers one machine at a time. The backend is always first.
+TEST_F(MatchmakingTest, PlayersGetServersOfTheirNetworkProtocol)
+{
+	const std::string current = NetHashLoader::LoadHashFromResource();
+	const auto search = [this](const char* inName, const std::string& inNetHash) {
+		m_Backend.CallWithNetHash(inNetHash);
+		const Player player = m_Backend.Login(inName);
+		EXPECT_EQ(Search(player, "EasyQuickMatch"), 200);
+		return player;
+	};
+	const auto portOf = [this](const Player& inPlayer) {
+		const Json match = Poll(inPlayer);
+		return match.is_null() ? "" : match.at("ServerPort").get<std::string>();
+	};
+	const auto open = [this](int inPort, const std::string& inNetHash) {
+		m_Backend.CallWithNetHash(inNetHash);
+		return Register(inPort);
+	};
+	const std::string old = open(7001, "old");
+	const Player early = search("early", current);
+	EXPECT_EQ(portOf(early), "") << "no server has been updated yet";
+	const std::string updated = open(7002, current);
+	EXPECT_EQ(portOf(early), "7002");
+	EXPECT_EQ(portOf(search("late", "old")), "7001");
+	EXPECT_EQ(portOf(search("ancient", "")), "7002") << "has to update: its build does not send a protocol";
+
+	AsServer("DELETE", "lobby/" + old); // its match begins
+	const Player waiting = search("waiting", "old");
+	m_Backend.Restart();
+	EXPECT_EQ(portOf(waiting), "") << "the last old server is busy";
+	AsServer("DELETE", "lobby/" + old); // its match is over
+	std::vector<std::string> ports;
+	for (int i = 0; i < 8; ++i)
+	{
+		Wait(10 * service::SECOND);
+		AsServer("GET", "lobby/" + updated);
+		ports.push_back(portOf(waiting));
+	}
+	EXPECT_EQ(ports.front(), "") << "the old server restarts for its next match";
+	EXPECT_EQ(ports.back(), "7002") << "it did not come back, so the player has to update";
+}
+
+TEST_F(MatchmakingTest, OutdatedLeaderIsToldToUpdateInsteadOfTheUpdatedMember)
+{
+	const std::string current = NetHashLoader::LoadHashFromResource();
+	const Player leader = m_Backend.Login("leader");
+	const Player member = m_Backend.Login("member");
+	const Json party = {{"PrelobbyId", "0123456"}, {"Category", "Casual"}};
+	m_Backend.Run(leader, "CreatePrelobbyB", party);
+	m_Backend.Run(member, "JoinPrelobby", party);
+	for (const std::string& netHash : {std::string("old"), current})
+	{
+		m_Backend.CallWithNetHash(netHash);
+		Register(netHash == current ? 7002 : 7001);
+		m_Backend.Call(netHash == current ? member : leader, "GetSharedGroupData", {{"SharedGroupId", "0123456"}});
+	}
+	m_Backend.CallWithNetHash("old");
+	EXPECT_EQ(Search(leader, "EasyQuickMatch", {{{"PlayerId", leader.Id}}, {{"PlayerId", member.Id}}}), 200);
+	EXPECT_EQ(Poll(leader).at("ServerPort"), "7002");
 }
 
 TEST_F(MatchmakingTest, TicketsAreValidForOnePlayerInOneLobby)

@@ -1,4 +1,5 @@
 #include "engine/core/Storage.h"
+#include "game/defs/match/NetHashLoader.h"
 #include "tests/support/TestBackend.h"
 
 #include <gtest/gtest.h>
@@ -80,6 +81,8 @@ public:
 private:
 	int Draw(int inBelow) { return static_cast<int>(m_Chance() % static_cast<unsigned>(inBelow)); }
 
+	std::string NetHash() { return Draw(3) > 0 ? NetHashLoader::LoadHashFromResource() : "old"; }
+
 	bool HasPlace(PlayerId inPlayer)
 	{
 		return !m_Matches.IsWaiting(inPlayer) && m_Matches.Poll(inPlayer).Place != nullptr;
@@ -95,7 +98,7 @@ private:
 		if (!party.empty())
 		{
 			const char* mode = Draw(4) > 0 ? "EasyQuickMatch" : "Random";
-			m_Waiting.push_back({party, "ostrane", Draw(6) > 0 ? "104" : "103", "EUWest", mode});
+			m_Waiting.push_back({party, "ostrane", Draw(6) > 0 ? "104" : "103", "EUWest", mode, "", NetHash()});
 			m_Matches.Search(m_Waiting.back());
 		}
 	}
@@ -114,6 +117,7 @@ private:
 		lobby.Title = "ostrane";
 		lobby.Build = Draw(6) > 0 ? "104" : "103";
 		lobby.Region = "EUWest";
+		lobby.NetHash = NetHash();
 		lobby.Port = ++m_Servers;
 		MakeRoom([&] { m_Matches.Register(lobby); });
 	}

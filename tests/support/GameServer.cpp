@@ -4,9 +4,9 @@
 #include "engine/core/Scene.h"
 #include "engine/net/Connection.h"
 #include "engine/net/Network.h"
+#include "game/defs/match/NetHashLoader.h"
 #include "game/net/NetworkSetUp.h"
 #include "game/net/schema/tokens/NetDisconnectToken.h"
-#include "game/server/host/NetHashLoader.h"
 #include "game/server/roster/ClientManager.h"
 #include "tests/support/LocalNetwork.h"
 

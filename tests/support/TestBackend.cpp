@@ -2,6 +2,7 @@
 
 #include "engine/core/Resources.h"
 #include "engine/core/Storage.h"
+#include "game/defs/match/NetHashLoader.h"
 #include "service/Dispatcher.h"
 #include "service/Secrets.h"
 #include "service/Upkeep.h"
@@ -50,10 +51,11 @@ TestBackend::Answer TestBackend::Request(const std::string& inMethod, const std:
 	const service::HttpResponse response =
 	    service::HandleRequest(*m_Backend, {inMethod, inPath, inBody,
 	                                        [&](const char* inName) -> std::string_view {
-		                                        return inName == inHeader ? inValue
-		                                               : std::string_view(inName) == "X-Request-Id"
-		                                                   ? inId
-		                                                   : std::string_view();
+		                                        const std::string_view name = inName;
+		                                        return name == inHeader                ? std::string_view(inValue)
+		                                               : name == "X-Request-Id"        ? std::string_view(inId)
+		                                               : name == NetHashLoader::Header ? std::string_view(m_NetHash)
+		                                                                               : std::string_view();
 	                                        },
 	                                        m_Caller});
 	m_Backend->Data.CommitTransaction();

@@ -3,6 +3,7 @@
 #include "engine/core/EnumNames.h"
 #include "engine/core/Time.h"
 #include "game/backend/services/BackendService.h"
+#include "game/defs/match/NetHashLoader.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -135,6 +136,7 @@ engine::Task RunRestRequest(engine::Ref<engine::Component> inRunner, std::string
 	    inDescription.Parameters.begin(), inDescription.Parameters.end(), [](const RequestParameter& inParameter) {
 		    return inParameter.Kind == RequestParameter::Kind::Header && inParameter.Value.empty();
 	    });
+	inDescription.AddHeader(NetHashLoader::Header, NetHashLoader::LoadHashFromResource());
 	const std::optional<EngineWebRequestWrapper> request =
 	    RestRequestConvertor::Convert(NMMNewMatchmakingSettings::BaseUrl() + inPath, inDescription);
 	if (!inRunner || !request || hasEmptyHeader || BackendService::Current().Address().empty())

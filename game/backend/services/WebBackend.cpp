@@ -4,6 +4,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
 #include "game/core/data/JsonRecord.h"
+#include "game/defs/match/NetHashLoader.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -193,6 +194,7 @@ void WebBackend::Send(const std::string& inOperation, RequestKind inKind, const 
 	else if (IsClientLoggedIn())
 	{
 		options.Headers.emplace_back("X-Authentication-Client", SessionTicket());
+		options.Headers.emplace_back(NetHashLoader::Header, NetHashLoader::LoadHashFromResource());
 	}
 	if (inKind == RequestKind::Write)
 	{

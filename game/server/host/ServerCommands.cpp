@@ -3,8 +3,8 @@
 #include "engine/core/Log.h"
 #include "engine/core/Resources.h"
 #include "game/core/text/TextValues.h"
+#include "game/defs/match/NetHashLoader.h"
 #include "game/server/host/Context.h"
-#include "game/server/host/NetHashLoader.h"
 #include "game/server/host/ServerSettingsData.h"
 
 #include <algorithm>

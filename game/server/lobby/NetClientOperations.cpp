@@ -6,8 +6,8 @@
 #include "game/backend/matchmaking/PlayFabLobby.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/defs/characters/UserInfoHolder.h"
+#include "game/defs/match/NetHashLoader.h"
 #include "game/net/schema/tokens/NetConnectToken.h"
-#include "game/server/host/NetHashLoader.h"
 
 #include <algorithm>
 #include <arpa/inet.h>

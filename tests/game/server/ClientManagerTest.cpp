@@ -4,8 +4,8 @@
 #include "engine/net/Connection.h"
 #include "game/defs/match/GameMode.h"
 #include "game/defs/match/MultiplayerDefs.h"
+#include "game/defs/match/NetHashLoader.h"
 #include "game/net/schema/tokens/NetDisconnectToken.h"
-#include "game/server/host/NetHashLoader.h"
 #include "game/server/roster/PlayerDataHolder.h"
 #include "game/stats/feed/MessageManager.h"
 

@@ -1,4 +1,4 @@
-#include "game/server/host/NetHashLoader.h"
+#include "game/defs/match/NetHashLoader.h"
 
 #include "engine/core/Log.h"
 #include "engine/core/Resources.h"
