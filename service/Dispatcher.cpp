@@ -164,7 +164,7 @@ HttpResponse HandleRequest(Backend& inBackend, const HttpRequest& inRequest)
 		catch (const std::exception& error)
 		{
 			// Storage errors and bugs.
-			engine::Log::Error(std::string("A request failed: ") + error.what());
+			engine::Log::Error("The request " + std::string(inRequest.Path) + " failed: " + error.what());
 			inBackend.Rollback();
 			return StorageFailure();
 		}

@@ -4,6 +4,10 @@
 #include "service/Backend.h"
 #include "service/functions/Matches.h"
 
+#include <algorithm>
+#include <ctime>
+#include <utility>
+
 namespace service
 {
 
@@ -46,6 +50,32 @@ void BookDefeats(Backend& inBackend)
 	}
 }
 
+// So that hosts see when they need more servers, or a faster machine.
+void LogUsage(const Backend& inBackend)
+{
+	static double processorBefore = 0.0;
+	static Milliseconds before = Clock::Steady();
+	timespec time{};
+	clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &time);
+	const double processor = static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+	const Milliseconds now = Clock::Steady();
+	const double used = processor - std::exchange(processorBefore, processor);
+	const double passed = static_cast<double>(now - std::exchange(before, now)) / SECOND;
+
+	const Matchmaker::Usage usage = inBackend.Matches.CurrentUsage();
+	// Players poll only in the menus.
+	const auto elsewhere = std::count_if(usage.Playing.begin(), usage.Playing.end(),
+	                                     [&](PlayerId inPlayer) { return !inBackend.Online.LastSeen(inPlayer); });
+	const auto players = static_cast<int>(inBackend.Online.Count()) + static_cast<int>(elsewhere);
+	if (players > 0)
+	{
+		engine::Log::Information("Players: {} ({} waiting), matches: {}, idle servers: {} ({} outdated), processor: "
+		                         "{:.0f} % of a core",
+		                         players, usage.Waiting, usage.Matches, usage.IdleServers, usage.OutdatedServers,
+		                         used / std::max(passed, 1.0) * 100.0);
+	}
+}
+
 } // namespace
 
 void DoUpkeep(Backend& inBackend, bool inAlsoSessions)
@@ -56,6 +86,7 @@ void DoUpkeep(Backend& inBackend, bool inAlsoSessions)
 	if (inAlsoSessions)
 	{
 		Try(inBackend, "Upkeep of sessions", [&] { inBackend.ActiveSessions.Tick(Clock::Now()); });
+		LogUsage(inBackend);
 	}
 	inBackend.Online.Tick(Clock::Now());
 	inBackend.Events.Flush();

@@ -6,6 +6,8 @@
 
 #include <nlohmann/json.hpp>
 
+#include <stdexcept>
+
 namespace service::calls
 {
 
@@ -65,6 +67,14 @@ Reply<CloudScriptResult> ExecuteCloudScript(const CallContext& inCall, const Clo
 	catch (const ScriptError& error)
 	{
 		result.Error = {"ScriptError", error.what(), inGiven.FunctionName};
+	}
+	catch (const ApiError&)
+	{
+		throw;
+	}
+	catch (const std::exception& error)
+	{
+		throw std::runtime_error(inGiven.FunctionName + ": " + error.what()); // for the log
 	}
 	throw ReplyWithRollback(JsonRecord::ToText(result));
 }

@@ -582,6 +582,29 @@ void Matchmaker::FreeLateSeats(Lobby& inLobby)
 	}
 }
 
+Matchmaker::Usage Matchmaker::CurrentUsage() const
+{
+	Usage usage{.Waiting = static_cast<int>(m_Turns.size()), .Playing = {}};
+	for (const auto& [id, lobby] : m_Lobbies)
+	{
+		const bool isIdle = lobby.IsOpen && lobby.GameMode.empty();
+		usage.IdleServers += isIdle ? 1 : 0;
+		usage.OutdatedServers += isIdle && lobby.NetHash != NetHashLoader::LoadHashFromResource() ? 1 : 0;
+		if (!lobby.IsOver() && lobby.HasPlayers())
+		{
+			++usage.Matches;
+			for (const Seat& seat : lobby.Seats)
+			{
+				if (seat.IsRedeemed)
+				{
+					usage.Playing.push_back(seat.Player);
+				}
+			}
+		}
+	}
+	return usage;
+}
+
 void Matchmaker::Tick()
 {
 	const Milliseconds steady = Clock::Steady();

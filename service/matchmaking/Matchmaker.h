@@ -67,6 +67,16 @@ public:
 	// Returns all matches of the player whose servers may still run.
 	std::vector<Found> MatchesOf(PlayerId inPlayer);
 
+	struct Usage
+	{
+		int Matches = 0;
+		int IdleServers = 0;
+		int OutdatedServers = 0; // of the idle ones: updated players can't get them
+		int Waiting = 0;         // players in the queue
+		std::vector<PlayerId> Playing;
+	};
+	Usage CurrentUsage() const;
+
 	// Handles timeouts: silent servers, unused slots, and requests without polls.
 	void Tick();
 

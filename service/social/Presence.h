@@ -28,6 +28,7 @@ public:
 
 	void Save(PlayerId inPlayer, Milliseconds inNow) { m_LastSeen[inPlayer] = inNow; }
 	std::optional<Milliseconds> LastSeen(PlayerId inPlayer) const;
+	std::size_t Count() const { return m_LastSeen.size(); }
 
 	void Invite(PlayerId inPlayer, Invitation inInvitation) { m_Invitations[inPlayer] = std::move(inInvitation); }
 	const Invitation* InvitationOf(PlayerId inPlayer) const;

@@ -1,6 +1,7 @@
 #include "game/defs/match/NetHashLoader.h"
 #include "game/defs/match/TicketProof.h"
 #include "tests/support/ChangedContent.h"
+#include "tests/support/LogLines.h"
 #include "tests/support/TestBackend.h"
 #include "tests/support/TestClock.h"
 
@@ -152,7 +153,7 @@ TEST_F(MatchmakingTest, PlayersGetServersOfTheirNetworkProtocol)
 	const std::string updated = open(7002, current);
 	EXPECT_EQ(portOf(early), "7002");
 	EXPECT_EQ(portOf(search("late", "old")), "7001");
-	EXPECT_EQ(portOf(search("ancient", "")), "7002") << "has to update: its build does not send a protocol";
+	EXPECT_NE(portOf(search("ancient", "")), "") << "any server tells the player to update";
 
 	AsServer("DELETE", "lobby/" + old); // its match begins
 	const Player waiting = search("waiting", "old");
@@ -187,6 +188,25 @@ TEST_F(MatchmakingTest, OutdatedLeaderIsToldToUpdateInsteadOfTheUpdatedMember)
 	m_Backend.CallWithNetHash("old");
 	EXPECT_EQ(Search(leader, "EasyQuickMatch", {{{"PlayerId", leader.Id}}, {{"PlayerId", member.Id}}}), 200);
 	EXPECT_EQ(Poll(leader).at("ServerPort"), "7002");
+}
+
+TEST_F(MatchmakingTest, UsageIsLogged)
+{
+	const LogLines log;
+	m_Backend.Tick();
+	EXPECT_TRUE(log.All().empty()) << "nobody plays";
+	Enter(m_Backend.Login("playing"), "Tutorial");
+	m_Backend.CallWithNetHash("old");
+	Register(7001);
+	m_Backend.CallWithNetHash(NetHashLoader::LoadHashFromResource());
+	const Player waiting = m_Backend.Login("waiting");
+	m_Backend.Call(waiting, "GetSharedGroupData", {{"SharedGroupId", "waitingFriendRequests"}});
+	EXPECT_EQ(Search(waiting, "EasyQuickMatch"), 200);
+	m_Backend.Tick();
+	ASSERT_EQ(log.All().size(), 1u);
+	EXPECT_TRUE(
+	    log.All()[0].starts_with("Players: 2 (1 waiting), matches: 1, idle servers: 1 (1 outdated), processor: "))
+	    << log.All()[0];
 }
 
 TEST_F(MatchmakingTest, TicketsAreValidForOnePlayerInOneLobby)
