@@ -306,21 +306,26 @@ TEST_F(DrillTest, JamsByItselfAtMostTwice)
 	EXPECT_LE(jams, 2);
 }
 
-TEST_F(DrillTest, CanBePlacedWhileTouchingTheVaultDoor)
+TEST_F(DrillTest, CanBePlacedByLookingAtTheVaultDoorFromNearby)
 {
 	engine::SceneObject& vault = Make("Heist/PremiumVault", {20.0f, 0.0f, 0.0f});
 	m_Drill = vault.GetComponentInChildren<Drill>();
 	Run(0.1);
-	m_Drill->SetState(DrillState::Waiting);
 	GameModeAIManager::Instance()->OnAICreated(*m_Heister.Holder);
 	engine::SceneObject& floor = engine::SceneObject::Create("Floor");
 	floor.SetPosition({20.0f, -0.5f, 0.0f});
 	floor.AddComponent<engine::BoxCollider>().SetSize({10.0f, 1.0f, 10.0f});
-	engine::SceneObject& walker = MakeWalker({20.0f, 0.0f, -3.0f});
-	EXPECT_FALSE(WalkTo(walker, vault.Position())) << "the door is closed";
-	m_Heister.Body->SetPosition({20.0f, 0.0f, walker.Position().Z});
-	Run(5.5);
-	EXPECT_EQ(m_Drill->State(), DrillState::Drilling);
+	for (const float aside : {0.0f, 1.2f, 2.0f}) // in front of the wheel, beside the bit, beside the gate
+	{
+		engine::SceneObject& walker = MakeWalker({20.0f + aside, 0.0f, -3.5f});
+		EXPECT_FALSE(WalkTo(walker, vault.Position() + Vector3(aside, 0.0f, 0.0f))) << "the way is free";
+		const float distance = vault.Position().Z - walker.Position().Z;
+		m_Heister.Body->SetPosition({20.0f + aside, 0.0f, -distance});
+		m_Heister.Body->SetEuler({0.0f, -std::atan2(aside, distance) * engine::RADIANS_TO_DEGREES, 0.0f});
+		m_Drill->SetState(DrillState::Waiting);
+		Run(5.5);
+		EXPECT_EQ(m_Drill->State(), DrillState::Drilling) << aside << " m aside, " << distance << " m away";
+	}
 }
 
 TEST_F(DrillTest, VaultDoorBlocksTheWayUntilItHasSunk)
