@@ -100,11 +100,14 @@ void AbilityHUD::PrepareAbilityProgressHandler()
 	}
 	m_AbilityProgressHandler = holders.front().m_ProgressHandler;
 	AbilityBase& ability = *m_AbilityProgressHandler->Ability();
-	SetAbilityImage(ability);
-	m_AbilityProgressHandler->OnStateChanged.Add(this, &AbilityHUD::OnAbilityProgressHandlerStateChanged);
 	m_AbilityProgressHandler->OnButtonUsed.Add(this, &AbilityHUD::OnButtonUsed);
 	ability.OnAbilityUsed.Add(this, &AbilityHUD::OnAbilityUsed);
-	OnAbilityProgressHandlerStateChanged(m_AbilityProgressHandler->State());
+	if (m_AbilityIcon)
+	{
+		SetAbilityImage(ability);
+		m_AbilityProgressHandler->OnStateChanged.Add(this, &AbilityHUD::OnAbilityProgressHandlerStateChanged);
+		OnAbilityProgressHandlerStateChanged(m_AbilityProgressHandler->State());
+	}
 }
 
 void AbilityHUD::ReleaseHandler()

@@ -48,7 +48,7 @@ private:
 	void OnAbilityUsed(AbilityBase& inAbility, BasicBrain* inTarget);
 	engine::Task ShowHealing();
 
-	// --- Loaded from data. The touch button also uses this class, without the notices. ---
+	// --- Loaded from data. The notices have their own instance without an icon, for touch controls as well. ---
 	engine::Ref<engine::SceneObject> m_FullHealth;
 	engine::Ref<engine::Image> m_AbilityHeister; // backgrounds
 	engine::Ref<engine::Image> m_AbilityCop;

@@ -776,7 +776,7 @@ TEST_F(RoundHUDTest, ObjectiveTextCoversNeitherWarningsNorTouchButtons)
 		return IndicatorHUDBase::PlaceOnScreen(Part("Round/HUDObjective"));
 	};
 	const engine::Rect task = placeOfTask();
-	for (const char* warning : {"Round/HUD/NoAmmunition", "Round/HUD/Belt/FullHealth"})
+	for (const char* warning : {"Round/HUD/NoAmmunition", "Round/HUD/FullHealth"})
 	{
 		EXPECT_GE(task.Y, IndicatorHUDBase::PlaceOnScreen(Part(warning)).Top()) << warning;
 	}
@@ -856,8 +856,9 @@ TEST_F(RoundHUDTest, HealMessageIsHiddenAfterARespawn)
 	EXPECT_FALSE(UiManager::IsVisible("HUDHeal"));
 }
 
-TEST_F(RoundHUDTest, RespawnIsNotShownAsHealing)
+TEST_F(RoundHUDTest, PhoneShowsHealingButNotForARespawn)
 {
+	engine::Device::Facts().Platform = engine::Platform::Android;
 	AbilityBase& syringe = GiveAbility(Player->Holder());
 	const auto use = [&](bool inDies) {
 		Status->SetActualHP(50.0f);
@@ -878,6 +879,7 @@ TEST_F(RoundHUDTest, RespawnIsNotShownAsHealing)
 	};
 	EXPECT_FALSE(use(true));
 	EXPECT_TRUE(use(false));
+	engine::Device::Facts().Platform = engine::Platform::Linux;
 }
 
 TEST_F(RoundHUDTest, KillFeedIsHiddenDuringCharacterSelection)
