@@ -33,11 +33,10 @@ const engine::Registration<TrackedObjectiveHUD> TRACKED_OBJECTIVE_HUD_REGISTRATI
 // The player looks at the marker if the cosine of the angle is greater than this.
 constexpr float LOOKED_AT = 0.9f;
 constexpr float MIN_MARK_SCALE = 0.55f;
-constexpr float ABOVE_LETTER = 12.0f;
 constexpr float MIN_TEXT_SCALE = 0.8f; // keeps the text readable
 constexpr float MIN_MARK_ALPHA = 0.5f;
 constexpr float HIDE_DISTANCE = 2.6f; // metres; nearer, the drill's own display is enough
-constexpr float ARROW_WIDTH = 0.6f;   // down / aside, from which it covers the text
+constexpr float ARROW_WIDTH = 0.6f;   // down / aside, from which it covers the texts
 constexpr float SCALE_PER_SECOND = 1.2f;
 constexpr float ALPHA_PER_SECOND = 1.8f;
 
@@ -54,6 +53,7 @@ void TrackedObjectiveHUD::Describe(engine::TypeDescription& outType)
 	outType.Field("ThinCircle", &TrackedObjectiveHUD::ThinCircle);
 	outType.Field("DistanceText", &TrackedObjectiveHUD::DistanceText);
 	outType.Field("m_LetterText", &TrackedObjectiveHUD::m_LetterText);
+	outType.Field("m_TextPlate", &TrackedObjectiveHUD::m_TextPlate);
 	outType.Field("DrillIcon", &TrackedObjectiveHUD::DrillIcon);
 	outType.Field("SafePremiumIcon", &TrackedObjectiveHUD::SafePremiumIcon);
 	outType.Field("SafeStandardIcon", &TrackedObjectiveHUD::SafeStandardIcon);
@@ -103,6 +103,7 @@ void TrackedObjectiveHUD::SetProgress(float inPart)
 void TrackedObjectiveHUD::SetLetter(const std::string& inLetter)
 {
 	m_LetterText->SetText(inLetter);
+	m_LetterText->Holder().SetActive(true);
 }
 
 void TrackedObjectiveHUD::ShowIcon(const engine::Ref<SceneObject>& inIcon)
@@ -133,14 +134,14 @@ void TrackedObjectiveHUD::UpdateDistance(float inDistance)
 	}
 }
 
-void TrackedObjectiveHUD::PlaceDistance(bool inIsAbove)
+void TrackedObjectiveHUD::PlaceTexts(bool inIsAbove)
 {
-	if (inIsAbove != m_IsDistanceAbove)
+	if (inIsAbove != m_AreTextsAbove)
 	{
-		m_IsDistanceAbove = inIsAbove;
-		engine::UiRect& text = engine::UiRect::Get(DistanceText->Holder());
-		const float mirrored = engine::UiRect::Get(Holder()).Size().Y + text.Size().Y + ABOVE_LETTER;
-		text.SetAnchoredPosition({text.AnchoredPosition().X, mirrored - text.AnchoredPosition().Y});
+		m_AreTextsAbove = inIsAbove;
+		engine::UiRect& plate = engine::UiRect::Get(*m_TextPlate);
+		const float mirrored = engine::UiRect::Get(Holder()).Size().Y + plate.Size().Y;
+		plate.SetAnchoredPosition({plate.AnchoredPosition().X, mirrored - plate.AnchoredPosition().Y});
 	}
 }
 
@@ -154,7 +155,7 @@ void TrackedObjectiveHUD::UpdatePosition(const Vector3& inPosition, const engine
 	{
 		RotateArrow(way);
 	}
-	PlaceDistance(!isInSight && -way.Y > std::abs(way.X) * ARROW_WIDTH);
+	PlaceTexts(!isInSight && -way.Y > std::abs(way.X) * ARROW_WIDTH);
 	const Vector2 place = ClampScreenVector(point);
 	MoveToScreen(isInSight ? MarkerLayout::PlaceVisibleMarker(*this, place)
 	                       : MarkerLayout::PlaceOffScreenMarker(*this, place));
@@ -176,8 +177,7 @@ void TrackedObjectiveHUD::UpdateSizeAndAlpha(const Vector3& inPosition, const en
 	{
 		Holder().SetLocalScale({wanted, wanted, 1.0f});
 		const float text = std::max(MIN_TEXT_SCALE / wanted, 1.0f);
-		DistanceText->Holder().SetLocalScale({text, text, 1.0f});
-		m_LetterText->Holder().SetLocalScale({text, text, 1.0f});
+		m_TextPlate->SetLocalScale({text, text, 1.0f});
 	}
 	// Ignores the height on the screen: the target is on the ground, below the view of a player who reads the drill's
 	// display.

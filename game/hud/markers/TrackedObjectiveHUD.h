@@ -44,8 +44,8 @@ private:
 	void SetColors();
 	void ShowIcon(const engine::Ref<engine::SceneObject>& inIcon);
 	void UpdateDistance(float inDistance);
-	// Moves the text to the other side of the marker while the arrow covers its usual place.
-	void PlaceDistance(bool inIsAbove);
+	// Moves the texts to the other side of the marker while the arrow covers their usual place.
+	void PlaceTexts(bool inIsAbove);
 	void UpdatePosition(const engine::Vector3& inPosition, const engine::Camera& inCamera);
 	void UpdateSizeAndAlpha(const engine::Vector3& inPosition, const engine::Camera& inCamera);
 	void FadeTo(float inAlpha);
@@ -57,6 +57,7 @@ private:
 	engine::Ref<engine::Image> ThinCircle;
 	engine::Ref<engine::Label> DistanceText;
 	engine::Ref<engine::Label> m_LetterText;
+	engine::Ref<engine::SceneObject> m_TextPlate;
 	engine::Ref<engine::SceneObject> DrillIcon;
 	engine::Ref<engine::SceneObject> SafePremiumIcon;
 	engine::Ref<engine::SceneObject> SafeStandardIcon;
@@ -67,7 +68,7 @@ private:
 
 	engine::Color m_ItemColor;
 	int m_LastDist = -1; // displayed distance in metres
-	bool m_IsDistanceAbove = false;
+	bool m_AreTextsAbove = false;
 	engine::Ref<engine::CanvasGroup> m_CanvasGroup;
 	std::vector<engine::Ref<BasicBrain>> m_BasicBrains; // enemies, updated in every third check
 	int m_Counter = 0;

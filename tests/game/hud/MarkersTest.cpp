@@ -1,5 +1,6 @@
 #include "engine/core/Scene.h"
 #include "engine/core/Template.h"
+#include "engine/maths/Scalar.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
@@ -125,6 +126,27 @@ TEST_F(MarkersTest, ObjectiveMarkerStaysBelowTheStatusPanel)
 	EXPECT_TRUE(mark.Holder().Find("Arrow")->IsActive());
 	EXPECT_GT(top, middle);
 	EXPECT_FLOAT_EQ(heightAt(50.0f), top);
+}
+
+TEST_F(MarkersTest, ArrowOfAnObjectiveMarkerCoversNeitherLetterNorDistance)
+{
+	SceneObject& safe = SceneObject::Create("Safe");
+	auto& mark = *Markers->Find("Objectives/First")->GetComponent<TrackedObjectiveHUD>();
+	mark.SetTarget(&safe, {});
+	mark.SetLetter("A");
+	for (int degrees = 0; degrees < 360; degrees += 15)
+	{
+		const float angle = static_cast<float>(degrees) * engine::DEGREES_TO_RADIANS;
+		safe.SetPosition({40.0f * std::cos(angle), 40.0f * std::sin(angle), 10.0f});
+		RunFrame();
+		const SceneObject& arrow = *mark.Holder().Find("Arrow");
+		ASSERT_TRUE(arrow.IsActive()) << degrees;
+		for (const engine::Label* text : mark.Holder().GetComponentsInChildren<engine::Label>())
+		{
+			const engine::Rect place = IndicatorHUDBase::PlaceOnScreen(text->Holder());
+			EXPECT_FALSE(place.Contains({arrow.Position().X, arrow.Position().Y})) << text->Text() << " " << degrees;
+		}
+	}
 }
 
 TEST_F(MarkersTest, OffScreenObjectivesInOneDirectionDoNotOverlap)
