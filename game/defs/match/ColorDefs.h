@@ -28,6 +28,8 @@ inline constexpr engine::Color SettingsLightBlue = FromBytes(74, 223, 245);
 // For rich text tags.
 inline constexpr const char* HeisterRedHex = "#c82a3a";
 inline constexpr const char* CopBlueHex = "#10a0d4";
+inline constexpr const char* HeisterRedLightHex = "#ff7480";
+inline constexpr const char* CopBlueLightHex = "#5fd0f5";
 inline constexpr const char* HUDGreenHex = "#b1fe8e";
 
 } // namespace ColorDefs

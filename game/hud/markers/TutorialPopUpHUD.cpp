@@ -364,7 +364,7 @@ engine::Task TutorialLoaderHUD::MarkOpponent(engine::Ref<TrackedObjectiveHUD> in
 {
 	while (inMark)
 	{
-		inMark->SetTarget(FindHiddenOpponent(), ColorDefs::HeisterRed, CHEST);
+		inMark->SetTarget(FindHiddenOpponent(), ColorDefs::HeisterRedLight, CHEST);
 		co_await engine::Seconds(SECONDS_BETWEEN_CHECKS);
 	}
 }

@@ -156,7 +156,7 @@ void RankProgressHUD::SetRankProgress(int inNewPoints, int inOldPoints, int inRa
 		}
 	}
 	m_StarsGainedText->SetText((gain >= 1 ? GlobalStrings::Plus : "") + std::to_string(gain));
-	m_StarsGainedText->SetColor(gain >= 1 ? ColorDefs::SettingsLightBlue : ColorDefs::HeisterRed);
+	m_StarsGainedText->SetColor(gain >= 1 ? ColorDefs::SettingsLightBlue : ColorDefs::HeisterRedLight);
 }
 
 // --- Stars ---

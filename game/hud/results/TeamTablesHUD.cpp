@@ -47,7 +47,7 @@ void TeamHUD::SetSide(bool inIsPolice)
 	m_CategoryText->SetText(inIsPolice ? "ENFORCERS" : "HEISTERS");
 	for (const engine::Ref<engine::Label>& text : {m_CategoryText, m_TotalText})
 	{
-		text->SetColor(inIsPolice ? ColorDefs::CopBlue : ColorDefs::HeisterRed);
+		text->SetColor(inIsPolice ? ColorDefs::CopBlueLight : ColorDefs::HeisterRedLight);
 	}
 }
 

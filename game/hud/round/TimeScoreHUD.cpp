@@ -224,8 +224,8 @@ void TimeScoreHUD::ShowExtraTimePause()
 
 void TimeScoreHUD::InitCurrentClientPlayerGameData()
 {
-	m_YourTeamScore->SetColor(IsPolice() ? ColorDefs::CopBlue : ColorDefs::HeisterRed);
-	m_RivalTeamScore->SetColor(IsPolice() ? ColorDefs::HeisterRed : ColorDefs::CopBlue);
+	m_YourTeamScore->SetColor(IsPolice() ? ColorDefs::CopBlueLight : ColorDefs::HeisterRedLight);
+	m_RivalTeamScore->SetColor(IsPolice() ? ColorDefs::HeisterRedLight : ColorDefs::CopBlueLight);
 	SetMatchStats();
 }
 

@@ -11,7 +11,7 @@ namespace
 {
 
 constexpr engine::Color MANY_LEFT{1.0f, 1.0f, 1.0f, 1.0f};
-constexpr engine::Color FEW_LEFT{1.0f, 0.0f, 0.0f, 1.0f};
+constexpr engine::Color FEW_LEFT = ColorDefs::HeisterRedLight;
 constexpr float LITTLE = 0.1f; // fraction of MaxAmmo
 constexpr float SCARCE = 0.25f;
 // More than any player carries: the weapon has unlimited ammo.

@@ -4,6 +4,7 @@
 #include "engine/core/Task.h"
 #include "engine/input/Input.h"
 #include "engine/maths/Shapes.h"
+#include "game/defs/match/ColorDefs.h"
 #include "game/fx/audio/ChatterType.h"
 
 #include <string>
@@ -23,7 +24,7 @@ public:
 
 protected:
 	static constexpr engine::Color WHITE{1.0f, 1.0f, 1.0f, 1.0f};
-	static constexpr engine::Color RED{1.0f, 0.0f, 0.0f, 1.0f};
+	static constexpr engine::Color RED = ColorDefs::HeisterRedLight; // pure red is hard to read on dark panels
 
 	// Whether the local player is currently on the police's side; false without a player.
 	static bool IsPolice();

@@ -21,5 +21,5 @@ std::string HUDTexts::Fill(const std::string& inKey, std::string_view inValue)
 std::string HUDTexts::Name(std::string_view inName, MultiplayerDefs::Side inSide)
 {
 	const bool isPolice = inSide == MultiplayerDefs::Side::SideBlue;
-	return RichText::Coloured(isPolice ? ColorDefs::CopBlueHex : ColorDefs::HeisterRedHex, inName);
+	return RichText::Coloured(isPolice ? ColorDefs::CopBlueLightHex : ColorDefs::HeisterRedLightHex, inName);
 }

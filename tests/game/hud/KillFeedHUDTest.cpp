@@ -84,8 +84,8 @@ protected:
 	{
 		return TextOf("Log/Line1/Victim") + "|" + TextOf("Log/Line2/Victim") + "|" + TextOf("Log/Line3/Victim");
 	}
-	static std::string Red(const std::string& inName) { return "<color=#c82a3a>" + inName + "</color>"; }
-	static std::string Blue(const std::string& inName) { return "<color=#10a0d4>" + inName + "</color>"; }
+	static std::string Red(const std::string& inName) { return "<color=#ff7480>" + inName + "</color>"; }
+	static std::string Blue(const std::string& inName) { return "<color=#5fd0f5>" + inName + "</color>"; }
 
 	engine::Ref<MessageManager> Messages;
 	engine::Ref<SceneObject> Feed;

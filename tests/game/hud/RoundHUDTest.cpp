@@ -217,7 +217,7 @@ protected:
 
 TEST_F(RoundHUDTest, HealthNumberChangesColorAndWarnsWhenLow)
 {
-	const engine::Color red{1.0f, 0.0f, 0.0f, 1.0f};
+	const engine::Color& red = ColorDefs::HeisterRedLight;
 	const struct
 	{
 		float Health;
@@ -324,7 +324,7 @@ TEST_F(RoundHUDTest, ClockWarnsBeforeTheRoundEnds)
 	RunSeconds(5.0);
 	SetClock(15);
 	EXPECT_FALSE(UiManager::IsVisible("HUDHurryUp")) << "only once per round";
-	EXPECT_EQ(Text("Round/HUD/Clock/Time").Color(), (engine::Color{1.0f, 0.0f, 0.0f, 1.0f}));
+	EXPECT_EQ(Text("Round/HUD/Clock/Time").Color(), ColorDefs::HeisterRedLight);
 }
 
 TEST_F(RoundHUDTest, LastMinuteIsAnnouncedOnlyAtItsBeginning)
@@ -628,7 +628,7 @@ TEST_F(RoundHUDTest, OwnScoreIsShownFirst)
 	stats.SetCopsTeam(70);
 	stats.SetDirty();
 	EXPECT_EQ(Text("Round/HUD/Scores/Own").Text() + ":" + Text("Round/HUD/Scores/Rival").Text(), "40:70");
-	EXPECT_EQ(Text("Round/HUD/Scores/Own").Color(), ColorDefs::HeisterRed);
+	EXPECT_EQ(Text("Round/HUD/Scores/Own").Color(), ColorDefs::HeisterRedLight);
 }
 
 TEST_F(RoundHUDTest, CountsDownTheLastSecondsBeforeARound)
@@ -740,7 +740,7 @@ TEST_F(RoundHUDTest, DeathNoticeShowsKillerAndRespawnTime)
 	Status->ForceDeath(0.0f, DestructionDefs::DamageType::Script, nullptr);
 	tell("Boris", false);
 	EXPECT_TRUE(UiManager::IsVisible("Respawn"));
-	EXPECT_EQ(Text("Round/Respawn/Killer").Text(), "<color=#10a0d4>Boris</color>");
+	EXPECT_EQ(Text("Round/Respawn/Killer").Text(), "<color=#5fd0f5>Boris</color>");
 	EXPECT_EQ(Text("Round/Respawn/WeaponLevel").Text(), "Lv. 3");
 	RunSeconds(1.5);
 	EXPECT_NEAR(std::stof(Text("Round/Respawn/Time").Text()), 3.0f, 0.2f);
