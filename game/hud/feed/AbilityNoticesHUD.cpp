@@ -78,7 +78,8 @@ float AbilityNoticeHUD::ReserveTime()
 
 void AbilityNoticeHUD::ShowNotification(const std::string& inName, int inSpriteIndex)
 {
-	m_NameText->SetText(HUDTexts::Fill(m_Key, RichText::Coloured(ColorDefs::HUDGreenHex, inName)));
+	const char* const colour = m_IsOfEnemy ? ColorDefs::HeisterRedLightHex : ColorDefs::HUDGreenHex;
+	m_NameText->SetText(HUDTexts::Fill(m_Key, RichText::Coloured(colour, inName)));
 	StartTask(SpriteLoader::LoadNextPlayerIcon(m_Sprite, m_RequestHolder, inSpriteIndex));
 	m_Frame->SetColor(IsPolice() != m_IsOfEnemy ? ColorDefs::CopBlue : ColorDefs::HeisterRed);
 	ElementNamesHUD::ShowInRound(m_Element);

@@ -657,6 +657,7 @@ TEST_F(RoundHUDTest, JammerLocksTheAbilityUntilItEndsOrTheHudIsDisabled)
 	EXPECT_TRUE(jammer.IsECMJammed());
 	EXPECT_TRUE(isLocked());
 	EXPECT_EQ(Text("Round/Jammer/Text").Text().find("<size"), std::string::npos) << "tags in names are removed";
+	EXPECT_NE(Text("Round/Jammer/Text").Text().find("<color=#ff7480>"), std::string::npos) << "enemies are red";
 	RunSeconds(1.0);
 	const engine::Rect notice = IndicatorHUDBase::PlaceOnScreen(Part("Round/Jammer"));
 	const engine::Rect second = IndicatorHUDBase::PlaceOnScreen(Part("Round/ExtraAmmo"));
@@ -687,7 +688,8 @@ TEST_F(RoundHUDTest, AmmunitionFromATeammateIsAnnounced)
 		engine::FindComponent<MessageManager>()->OnEvent(*event);
 		RunSeconds(0.5);
 		EXPECT_EQ(UiManager::IsVisible("ExtraAmmo"), isAnnounced) << giver;
-		EXPECT_EQ(Text("Round/ExtraAmmo/Text").Text().find(giver) != std::string::npos, isAnnounced) << giver;
+		const std::string green = "<color=#b1fe8e>" + std::string(giver) + "<";
+		EXPECT_EQ(Text("Round/ExtraAmmo/Text").Text().find(green) != std::string::npos, isAnnounced) << giver;
 		RunSeconds(8.0);
 		EXPECT_FALSE(UiManager::IsVisible("ExtraAmmo")) << giver;
 	}
