@@ -249,24 +249,36 @@ TEST_F(MarkersTest, NamesOfCharactersHighAboveTheMapAreOutOfView)
 	EXPECT_GT(eyes.WorldToViewport(mark->Holder().Position()).Y, 1.0f);
 }
 
-TEST_F(MarkersTest, ObjectiveMarkerDoesNotCoverAnEnemy)
+TEST_F(MarkersTest, ObjectivesAndGrenadesAreMarkedBesideAnEnemy)
 {
 	engine::Camera& eyes = *CameraProfileManagerBase::PlayerCamera();
 	eyes.SetEnabled(true);
 	eyes.Holder().SetPosition({0.0f, 1.6f, 0.0f});
-	SceneObject& safe = SceneObject::Create("Safe");
-	safe.SetPosition({0.0f, 1.0f, 20.0f});
-	auto& mark = *Markers->Find("Objectives/First")->GetComponent<TrackedObjectiveHUD>();
-	mark.SetTarget(&safe, {});
 	ObjectStatus& enemy = MakeBody(100.0f, 0.0f);
 	IndicatorManagerHUD::Instance()->CreatePlayerIndicator(enemy.Holder(), "Boris", Side::SideRed, enemy, 2.1f);
+	SceneObject& safe = SceneObject::Create("Safe");
+	safe.SetPosition({0.0f, 1.0f, 20.0f});
+	auto& objective = *Markers->Find("Objectives/First")->GetComponent<TrackedObjectiveHUD>();
+	objective.SetTarget(&safe, {});
+	const auto isBeside = [&](const IndicatorHUDBase& inMark) {
+		const float edge = 1024.0f * eyes.WorldToViewport({0.3f, 1.0f, 10.0f}).X - 512.0f;
+		const engine::Rect place = IndicatorHUDBase::PlaceOnScreen(inMark.Holder());
+		return place.X > 512.0f + edge || place.Right() < 512.0f - edge;
+	};
 	RunSeconds(1.0);
-	const float edge = 1024.0f * eyes.WorldToViewport({0.3f, 1.0f, 10.0f}).X - 512.0f;
-	const engine::Rect place = IndicatorHUDBase::PlaceOnScreen(mark.Holder());
-	EXPECT_TRUE(place.X > 512.0f + edge || place.Right() < 512.0f - edge) << place.X;
+	EXPECT_TRUE(isBeside(objective));
 	enemy.Holder().SetPosition({4.0f, 0.0f, 10.0f});
 	RunSeconds(1.0);
-	EXPECT_FLOAT_EQ(mark.Holder().Position().X, 512.0f);
+	EXPECT_FLOAT_EQ(objective.Holder().Position().X, 512.0f);
+
+	objective.SetTarget(nullptr, {});
+	enemy.Holder().SetPosition({0.0f, 0.0f, 10.0f});
+	RunFrame();
+	SceneObject& grenade = SceneObject::Create("Grenade");
+	grenade.SetPosition({0.0f, 1.2f, 9.5f}); // just thrown
+	IndicatorManagerHUD::Instance()->CreateGrenadeIndicator(grenade, 6.0f, WeaponDefs::WeaponID::FragGrenade);
+	RunSeconds(0.1);
+	EXPECT_TRUE(isBeside(*Markers->GetComponentInChildren<GrenadeIndicatorHUD>()));
 }
 
 TEST_F(MarkersTest, NameplateOfADistantPlayerDoesNotCoverANearerTeammate)
