@@ -32,6 +32,7 @@ void EndScreenHUD::Describe(engine::TypeDescription& outType)
 {
 	outType.Field("m_NextGameTimeText", &EndScreenHUD::m_NextGameTimeText);
 	outType.Field("m_NextGameText", &EndScreenHUD::m_NextGameText);
+	outType.Field("m_LeaveButton", &EndScreenHUD::m_LeaveButton);
 	outType.Field("m_ParticlesToStop", &EndScreenHUD::m_ParticlesToStop);
 	outType.Operation("OnLeaveGameClicked", &EndScreenHUD::OnLeaveGameClicked);
 }
@@ -44,6 +45,7 @@ void EndScreenHUD::StartNextGame()
 	if (GameMode::ModeType() == GameMode::GameModeType::Regular)
 	{
 		m_NextGameText->Holder().Parent()->SetActive(false);
+		m_LeaveButton->SetActive(true);
 		return;
 	}
 	m_Countdown = StartTask(CountDown());

@@ -32,7 +32,8 @@ private:
 	engine::Task LoadMenu();
 
 	engine::Ref<engine::Label> m_NextGameTimeText;
-	engine::Ref<engine::Label> m_NextGameText; // label of the countdown
+	engine::Ref<engine::Label> m_NextGameText;      // label of the countdown
+	engine::Ref<engine::SceneObject> m_LeaveButton; // replaces the countdown and its plain button
 	std::vector<engine::Ref<ScreenEffect>> m_ParticlesToStop;
 
 	engine::Ref<LoadingScreen> m_LoadingScreen; // may be null

@@ -604,6 +604,7 @@ TEST_F(RoundHUDTest, RankedMatchEndsWithItsResultThePodiumAndTheRank)
 	EXPECT_THAT(Text("Results/Screens/FinalResult/Details").Text(), testing::HasSubstr("YOU HAVE THE BEST PLAYER"));
 	EXPECT_TRUE(Part("Results/Screens/EndScreen/Rank/Ranked").IsActive());
 	EXPECT_FALSE(Part("Results/Screens/EndScreen/NextGame").IsActive()) << "no other match follows";
+	EXPECT_TRUE(Part("Results/Screens/EndScreen/Leave").IsActive());
 	engine::Frame::SetRenderingEnabled(true);
 	BackendService::SetCurrent(nullptr);
 }
