@@ -4,6 +4,7 @@
 #include "engine/core/Fields.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/UiRect.h"
@@ -91,7 +92,7 @@ void PseudoLinker::Describe(engine::TypeDescription& outType)
 
 void FocusFrame::HandleUpdate()
 {
-	constexpr float MARGIN = 3.0f; // in pixels
+	constexpr float MARGIN = 3.0f; // the width of the lines
 	const bool isWanted =
 	    engine::EventSystem::ShowsSelection() && !engine::Input::IsCursorLocked() && !LoadingScreen::IsShown();
 	const engine::SceneObject* selected = isWanted ? engine::EventSystem::Selected() : nullptr;
@@ -101,8 +102,9 @@ void FocusFrame::HandleUpdate()
 	if (isSeen)
 	{
 		const engine::Rect area = element->ScreenArea();
-		m_Frame->SetAnchoredPosition({area.X - MARGIN, area.Y - MARGIN});
-		m_Frame->SetSize({area.Width + 2.0f * MARGIN, area.Height + 2.0f * MARGIN});
+		const float scale = GetComponent<engine::Canvas>()->ScaleFactor();
+		m_Frame->SetAnchoredPosition({area.X / scale - MARGIN, area.Y / scale - MARGIN});
+		m_Frame->SetSize({area.Width / scale + 2.0f * MARGIN, area.Height / scale + 2.0f * MARGIN});
 	}
 }
 

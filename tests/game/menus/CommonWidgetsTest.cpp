@@ -194,6 +194,24 @@ TEST_F(CommonWidgetsTest, EarlyKeyPressAlsoSelectsTheDefaultElement)
 	EXPECT_EQ(EventSystem::Selected(), m_Screen->Find("Second"));
 }
 
+TEST_F(CommonWidgetsTest, FocusFrameIsThickerOnLargeDisplays)
+{
+	Screen::SetResolution(3840, 2160);
+	const SceneObject& frame = *Template::Load("UI/FocusFrame").Instantiate();
+	ScriptedInput player;
+	Input::SetSource(&player);
+	Show(
+	    R"(<Object name="Go"><UiRect Anchors="BottomLeft" Pivot="0 0" Position="100 200" Size="300 90"/><Image/><Button/></Object>)");
+	player.Press(KeyCode::DownArrow).Wait(0.1);
+	RunSeconds(0.2);
+	const auto line = UiRect::Get(*frame.Find("Frame/Top")).WorldCorners();
+	EXPECT_NEAR(line[0].X, 91.0f, 0.01f);
+	EXPECT_NEAR(line[0].Y, 290.0f, 0.01f) << "it begins at the button's edge";
+	EXPECT_NEAR(line[2].X, 409.0f, 0.01f);
+	EXPECT_NEAR(line[2].Y, 299.0f, 0.01f);
+	Input::SetSource(nullptr);
+}
+
 TEST_F(CommonWidgetsTest, LinkedElementFollowsTheOther)
 {
 	Show(R"(<Object name="Hand"><UiRect Size="10 10"/><PseudoLinker m_TargetTransform="../Ring"/></Object>
