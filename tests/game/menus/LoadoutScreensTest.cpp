@@ -16,6 +16,7 @@
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/menus/format/MenuPictures.h"
+#include "game/menus/format/MenuTexts.h"
 #include "game/menus/loadouts/builds/UiLoadoutGridItemNew.h"
 #include "game/menus/loadouts/customization/UiLoadoutCustomizationItem.h"
 #include "game/menus/loadouts/inventory/UiGridInventoryItem.h"
@@ -183,6 +184,17 @@ TEST_P(LoadoutScreensTest, AbilityIconOfAnotherCharacterIsNotShownWhileLoading)
 	Click("Police/Column/CharacterButton");
 	Click("LoadoutBuildConfig/Build/Panel/BuildConfigInfoButton");
 	EXPECT_EQ(icon(), nullptr) << "it is loaded when its tab opens";
+}
+
+TEST_P(LoadoutScreensTest, ComparedItemIsNamed)
+{
+	OpenBuild();
+	Click("LoadoutBuildConfig/Build/Slots/Primary");
+	const std::string compared = "LoadoutBuildConfig/Build/Panel/Stats/Other/Item";
+	EXPECT_FALSE(Find(compared)->IsActive()) << "not with itself";
+	Click(NameCell<UiLoadoutGridItemNew>("LoadoutGrid/Grid", "M16"));
+	const std::string& carried = PfPlayerData::LoadoutBuilds.Find("Marlow")->Primary;
+	EXPECT_THAT(MenuScreens::TextAt(compared), testing::EndsWith(NewMenus::Utils::StrItemName(carried)));
 }
 
 TEST_P(LoadoutScreensTest, SmallStatDifferencesAreNotRoundedToZero)

@@ -114,6 +114,7 @@ void UiItemInfoStats::Describe(engine::TypeDescription& outType)
 	outType.Field("BarUpgrade", &UiItemInfoStats::BarUpgrade);
 	outType.Field("BarFav", &UiItemInfoStats::BarFav);
 	outType.Field("BarDelta", &UiItemInfoStats::BarDelta);
+	outType.Field("m_ComparedWith", &UiItemInfoStats::m_ComparedWith);
 }
 
 void UiItemInfoStats::ClearGrid()
@@ -217,6 +218,7 @@ bool UiItemInfoStats::BeginDelta(const Subject& inOther)
 		return false;
 	}
 	GridDelta->Parent()->SetActive(true);
+	m_ComparedWith->SetText(GetText("Stats_ComparedWith", NewMenus::Utils::StrItemName(inOther.Token->ItemID)));
 	return true;
 }
 

@@ -81,5 +81,6 @@ private:
 	engine::Ref<engine::SceneObject> BarUpgrade;
 	engine::Ref<engine::SceneObject> BarFav;
 	engine::Ref<engine::SceneObject> BarDelta;
+	engine::Ref<engine::Label> m_ComparedWith; // on the column with the differences
 	int m_Rows = 0;
 };
