@@ -10,8 +10,8 @@ namespace
 
 int g_Width = 1280;
 int g_Height = 720;
-int g_WindowWidth = g_Width;
-int g_WindowHeight = g_Height;
+int g_RenderWidth = g_Width;
+int g_RenderHeight = g_Height;
 
 } // namespace
 
@@ -36,20 +36,25 @@ void Screen::SetResolution(int inWidth, int inHeight)
 	{
 		g_Width = inWidth;
 		g_Height = inHeight;
+		SetRenderResolution(inWidth, inHeight);
 		OnResized();
 	}
 }
 
-void Screen::FollowWindow(int inWidth, int inHeight)
+int Screen::RenderWidth()
 {
-	g_WindowWidth = inWidth;
-	g_WindowHeight = inHeight;
-	SetResolution(inWidth, inHeight);
+	return g_RenderWidth;
 }
 
-void Screen::RestoreResolution()
+int Screen::RenderHeight()
 {
-	SetResolution(g_WindowWidth, g_WindowHeight);
+	return g_RenderHeight;
+}
+
+void Screen::SetRenderResolution(int inWidth, int inHeight)
+{
+	g_RenderWidth = inWidth;
+	g_RenderHeight = inHeight;
 }
 
 } // namespace engine

@@ -6,8 +6,8 @@
 namespace engine
 {
 
-// Size of the rendered image in pixels; the display modes are in DeviceFacts. On a server it is that of a small window,
-// so that callers always get a valid size.
+// Size of the window's content in pixels; the display modes are in DeviceFacts. On a server it is that of a small
+// window, so that callers always get a valid size.
 class Screen
 {
 public:
@@ -15,15 +15,16 @@ public:
 	static int Height();
 	static float Aspect();
 
-	// Sets the render resolution; a window or display of another size shows the image scaled. Setting the same size
-	// again raises no event.
+	// Called by the window, at first and after every change. Cameras render in this size, too, until another one is
+	// set. Setting the same size again changes nothing and raises no event.
 	static void SetResolution(int inWidth, int inHeight);
 	static Event<> OnResized;
 
-	// Called by the window with its size, at first and after every change. Also sets the resolution.
-	static void FollowWindow(int inWidth, int inHeight);
-	// Resets the resolution to the window's size.
-	static void RestoreResolution();
+	// Resolution in which cameras render. Their image is scaled to the screen's size before the user interface is
+	// drawn, which stays sharp.
+	static int RenderWidth();
+	static int RenderHeight();
+	static void SetRenderResolution(int inWidth, int inHeight);
 };
 
 } // namespace engine

@@ -55,11 +55,12 @@ void GlDrawDevice::DrawFrame()
 	TrailRenderer::FollowAll();
 	const RenderQuality& quality = RenderQuality::Current();
 	const PostProcessingProfile* profile = quality.HasEffects ? PostProcessing::ProfileOfScreen() : nullptr;
-	const int width = Screen::Width();
-	const int height = Screen::Height();
+	const int width = Screen::RenderWidth();
+	const int height = Screen::RenderHeight();
+	const bool isScaled = width != Screen::Width() || height != Screen::Height();
 	// Renders into the default framebuffer if there is no post-processing, antialiasing or scaling.
-	const bool isDirect = m_IsOffscreen && profile == nullptr && quality.Antialiasing <= 1 && width == m_DisplayWidth &&
-	                      height == m_DisplayHeight;
+	const bool isDirect = m_IsOffscreen && profile == nullptr && quality.Antialiasing <= 1 && !isScaled &&
+	                      width == m_DisplayWidth && height == m_DisplayHeight;
 	if (!isDirect)
 	{
 		m_PostProcess.Begin(width, height, quality.Antialiasing);
@@ -96,8 +97,12 @@ void GlDrawDevice::DrawFrame()
 	}
 	++m_Frame;
 	m_Finished = isDirect ? 0 : m_PostProcess.Finish(profile, m_Counting);
-	m_FinishedWidth = width;
-	m_FinishedHeight = height;
+	m_FinishedWidth = Screen::Width();
+	m_FinishedHeight = Screen::Height();
+	if (isScaled)
+	{
+		m_Finished = m_PostProcess.Scale(m_FinishedWidth, m_FinishedHeight, m_Counting);
+	}
 	DrawScreens(m_Finished);
 	ShowPicture();
 	m_Counting.Milliseconds = (Time::Real() - start) * 1000.0;
@@ -123,12 +128,15 @@ void GlDrawDevice::DrawInto(Camera& inCamera, GLuint inFramebuffer)
 	++m_ViewsInUse;
 	view.Gather(inCamera, m_Shadow);
 	--m_ViewsInUse;
-	const Rect pixels = inCamera.PixelRect();
+	const RenderTexture* target = inCamera.TargetTexture().get();
+	const auto columns = static_cast<float>(target != nullptr ? target->Width() : Screen::RenderWidth());
+	const auto rows = static_cast<float>(target != nullptr ? target->Height() : Screen::RenderHeight());
+	const Rect& part = inCamera.Viewport();
 	glBindFramebuffer(GL_FRAMEBUFFER, inFramebuffer);
-	const auto left = static_cast<GLint>(pixels.X);
-	const auto bottom = static_cast<GLint>(pixels.Y);
-	const auto width = static_cast<GLsizei>(pixels.Width);
-	const auto height = static_cast<GLsizei>(pixels.Height);
+	const auto left = static_cast<GLint>(part.X * columns);
+	const auto bottom = static_cast<GLint>(part.Y * rows);
+	const auto width = static_cast<GLsizei>(part.Width * columns);
+	const auto height = static_cast<GLsizei>(part.Height * rows);
 	glViewport(left, bottom, width, height);
 	// glClear ignores the viewport.
 	glEnable(GL_SCISSOR_TEST);

@@ -96,8 +96,8 @@ GLuint PostProcessChain::Finish(const PostProcessingProfile* inProfile, DrawStat
 		glBlitFramebuffer(0, 0, m_Scene.Width, m_Scene.Height, 0, 0, m_Scene.Width, m_Scene.Height, GL_COLOR_BUFFER_BIT,
 		                  GL_NEAREST);
 	}
-	m_IsGraded = inProfile != nullptr;
-	if (!m_IsGraded)
+	m_Finished = inProfile != nullptr ? &m_Graded : &m_Scene;
+	if (inProfile == nullptr)
 	{
 		return m_Scene.Framebuffer.Name();
 	}
@@ -125,15 +125,31 @@ GLuint PostProcessChain::Finish(const PostProcessingProfile* inProfile, DrawStat
 	return m_Graded.Framebuffer.Name();
 }
 
+GLuint PostProcessChain::Scale(int inWidth, int inHeight, DrawStatistics& ioStatistics)
+{
+	if (m_Scaled.Width != inWidth || m_Scaled.Height != inHeight)
+	{
+		m_Scaled.Resize(inWidth, inHeight);
+	}
+	CopyFinished(m_Scaled.Framebuffer.Name(), inWidth, inHeight, ioStatistics);
+	m_Finished = &m_Scaled;
+	return m_Scaled.Framebuffer.Name();
+}
+
 void PostProcessChain::Show(int inWidth, int inHeight, DrawStatistics& ioStatistics)
 {
-	const Target& picture = m_IsGraded ? m_Graded : m_Scene;
+	CopyFinished(0, inWidth, inHeight, ioStatistics);
+}
+
+void PostProcessChain::CopyFinished(GLuint inTo, int inWidth, int inHeight, DrawStatistics& ioStatistics)
+{
+	const Target& picture = *m_Finished;
 	// In software rendering, blitting is cheaper. With a graphics card both cost the same, but blitting fails if the
 	// driver's settings force multisampling on the window.
 	if (UsesSoftwareRenderer())
 	{
 		glBindFramebuffer(GL_READ_FRAMEBUFFER, picture.Framebuffer.Name());
-		glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+		glBindFramebuffer(GL_DRAW_FRAMEBUFFER, inTo);
 		glBlitFramebuffer(0, 0, picture.Width, picture.Height, 0, 0, inWidth, inHeight, GL_COLOR_BUFFER_BIT, GL_LINEAR);
 		return;
 	}
@@ -142,7 +158,7 @@ void PostProcessChain::Show(int inWidth, int inHeight, DrawStatistics& ioStatist
 		m_ShowProgram = std::make_unique<GlProgram>(ShaderSource::FULLSCREEN_VERTEX, ShaderSource::COPY_FRAGMENT);
 	}
 	m_ShowProgram->Use();
-	Draw(picture, 0, inWidth, inHeight, ioStatistics);
+	Draw(picture, inTo, inWidth, inHeight, ioStatistics);
 }
 
 } // namespace engine

@@ -23,6 +23,8 @@ public:
 	// Call it after the last camera. Applies the profile, if there is one, and returns the framebuffer for the user
 	// interface.
 	GLuint Finish(const PostProcessingProfile* inProfile, DrawStatistics& ioStatistics);
+	// Scales the finished image to this size and returns its new framebuffer, for a user interface of full resolution.
+	GLuint Scale(int inWidth, int inHeight, DrawStatistics& ioStatistics);
 	// Scales the finished frame to the window, which has the given size.
 	void Show(int inWidth, int inHeight, DrawStatistics& ioStatistics);
 
@@ -41,11 +43,13 @@ private:
 	          const std::array<float, 8>& inValues, DrawStatistics& ioStatistics) const;
 	// Full-screen pass into the framebuffer with the current shader.
 	void Draw(const Target& inFrom, GLuint inTo, int inWidth, int inHeight, DrawStatistics& ioStatistics) const;
+	void CopyFinished(GLuint inTo, int inWidth, int inHeight, DrawStatistics& ioStatistics);
 
 	int m_Samples = 0;
 	Target m_Scene;
 	Target m_Graded;
-	bool m_IsGraded = false; // whether the last frame is in m_Graded
+	Target m_Scaled;
+	const Target* m_Finished = &m_Scene; // the last frame
 	std::array<Target, 2> m_Glow;
 	GlRenderbuffer m_Depth;
 	GlFramebuffer m_SampledBuffer;

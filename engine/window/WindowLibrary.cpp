@@ -189,7 +189,7 @@ void SdlWindow::FollowSize()
 	int height = 0;
 	SDL_GL_GetDrawableSize(m_Window, &width, &height);
 	m_Device->Resize(width, height);
-	Screen::FollowWindow(width, height);
+	Screen::SetResolution(width, height);
 }
 
 void SdlWindow::Show()

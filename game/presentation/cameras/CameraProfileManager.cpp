@@ -232,10 +232,10 @@ void CameraProfileManagerBase::HandleCameraScaling(CameraType)
 	m_IsPictureLimited = true;
 }
 
-// Enlarging the window resets the resolution to its full size. The limit's own change also ends up here.
+// Resizing the window resets the render resolution to its full size.
 void CameraProfileManagerBase::HandleResized()
 {
-	if (std::exchange(m_IsPictureLimited, false))
+	if (m_IsPictureLimited)
 	{
 		HandleCameraScaling(m_ActivatedCameraType);
 	}
@@ -247,7 +247,7 @@ void CameraProfileManagerBase::RestoreResolution()
 	{
 		manager->m_IsPictureLimited = false;
 	}
-	engine::Screen::RestoreResolution();
+	engine::Screen::SetRenderResolution(engine::Screen::Width(), engine::Screen::Height());
 }
 
 void CameraProfileManagerBase::ScalingSetResolution(int inHeight)
@@ -258,7 +258,7 @@ void CameraProfileManagerBase::ScalingSetResolution(int inHeight)
 		return;
 	}
 	engine::Log::Warning("--- ScalingSetResolution 2: " + std::to_string(inHeight));
-	engine::Screen::SetResolution(WidthFor(inHeight), inHeight);
+	engine::Screen::SetRenderResolution(WidthFor(inHeight), inHeight);
 }
 
 void CameraProfileManagerBase::ScalingRenderTexture(int inHeight)

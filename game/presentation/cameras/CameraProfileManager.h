@@ -52,8 +52,9 @@ public:
 	// If there is no such camera yet, it is activated when it registers.
 	void ActivateCamera(CameraType inType);
 
-	// Restores the window's own resolution. The manager does so when it is destroyed.
+	// Renders in the window's own resolution again. The manager does so when it is destroyed.
 	static void RestoreResolution();
+	// Limits the render resolution. The HUD keeps the window's own.
 	static void ScalingSetResolution(int inHeight);
 	// Alternative to ScalingSetResolution: renders the player's camera to a smaller texture, which is scaled up behind
 	// the HUD.

@@ -1,4 +1,7 @@
 #include "engine/core/Log.h"
+#include "engine/core/Scene.h"
+#include "engine/core/SceneObject.h"
+#include "engine/render/Camera.h"
 #include "engine/render/CanvasGeometry.h"
 #include "engine/render/DrawDevice.h"
 #include "engine/render/RenderQuality.h"
@@ -48,20 +51,37 @@ Color ColorOf(int inColumn, int inRow)
 	return {0.2f + 0.2f * static_cast<float>(inColumn), 0.8f - 0.2f * static_cast<float>(inRow), 0.4f, 1.0f};
 }
 
-void DrawFields()
+// The fields are in the world, and each has a white pixel of the user interface in its lower left corner.
+void DrawFields(const Camera& inCamera)
 {
 	const float width = static_cast<float>(Screen::Width()) / COLUMNS;
 	const float height = static_cast<float>(Screen::Height()) / ROWS;
+	constexpr Rect EVERYWHERE{-1e6f, -1e6f, 2e6f, 2e6f};
 	CanvasGeometry fields;
+	fields.IsInWorld = true;
+	CanvasGeometry corners;
 	for (int i = 0; i < COLUMNS * ROWS; ++i)
 	{
 		const int column = i % COLUMNS;
 		const int row = i / COLUMNS;
-		fields.AddQuad({static_cast<float>(column) * width, static_cast<float>(row) * height, width, height}, {},
-		               ColorOf(column, row), nullptr, {-1e6f, -1e6f, 2e6f, 2e6f});
+		const Rect field{static_cast<float>(column) * width, static_cast<float>(row) * height, width, height};
+		fields.AddQuad(field, {}, ColorOf(column, row), nullptr, EVERYWHERE);
+		corners.AddQuad({field.X, field.Y, 1.0f, 1.0f}, {}, Color(), nullptr, EVERYWHERE);
+	}
+	for (const CanvasVertex& vertex : fields.Vertices)
+	{
+		fields.WorldPositions.push_back(inCamera.ScreenToWorld({vertex.Position.X, vertex.Position.Y, 5.0f}));
 	}
 	DrawDevice::Current()->DrawCanvas(fields);
+	DrawDevice::Current()->DrawCanvas(corners);
 	DrawDevice::Current()->DrawFrame();
+}
+
+void ExpectColor(unsigned long inPixel, const Color& inColor)
+{
+	EXPECT_NEAR(static_cast<double>(inPixel >> 16 & 255), inColor.R * 255.0, 2.0);
+	EXPECT_NEAR(static_cast<double>(inPixel >> 8 & 255), inColor.G * 255.0, 2.0);
+	EXPECT_NEAR(static_cast<double>(inPixel & 255), inColor.B * 255.0, 2.0);
 }
 
 // Checks the pixels of the window on the X server, not those of the game's framebuffer.
@@ -80,12 +100,13 @@ void ExpectFieldsInWindow()
 	{
 		const int column = i % COLUMNS;
 		const int row = i / COLUMNS;
-		const unsigned long pixel = XGetPixel(picture, (column * 2 + 1) * place.width / (COLUMNS * 2),
-		                                      place.height - 1 - (row * 2 + 1) * place.height / (ROWS * 2));
-		const Color color = ColorOf(column, row);
-		EXPECT_NEAR(static_cast<double>(pixel >> 16 & 255), color.R * 255.0, 2.0) << column << " " << row;
-		EXPECT_NEAR(static_cast<double>(pixel >> 8 & 255), color.G * 255.0, 2.0) << column << " " << row;
-		EXPECT_NEAR(static_cast<double>(pixel & 255), color.B * 255.0, 2.0) << column << " " << row;
+		SCOPED_TRACE(std::to_string(column) + " " + std::to_string(row));
+		ExpectColor(XGetPixel(picture, (column * 2 + 1) * place.width / (COLUMNS * 2),
+		                      place.height - 1 - (row * 2 + 1) * place.height / (ROWS * 2)),
+		            ColorOf(column, row));
+		// Stays sharp if the world is rendered in a lower resolution.
+		ExpectColor(XGetPixel(picture, column * place.width / COLUMNS, place.height - 1 - row * place.height / ROWS),
+		            Color());
 	}
 	XDestroyImage(picture);
 }
@@ -116,18 +137,20 @@ TEST_P(ShownPictureTest, HasTheRenderedColours)
 
 	const LogLines log;
 	ASSERT_TRUE(Window::Open({.Width = 320, .Height = 180})) << Window::Problem();
+	const Camera& camera = SceneObject::Create("Eye").AddComponent<Camera>();
 	for (const int samples : {1, 4})
 	{
 		RenderQuality::Current().Antialiasing = samples;
 		for (const int width : {320, 160})
 		{
 			SCOPED_TRACE(std::to_string(samples) + " samples, drawn " + std::to_string(width) + " wide");
-			Screen::SetResolution(width, width * 9 / 16);
-			DrawFields();
+			Screen::SetRenderResolution(width, width * 9 / 16);
+			DrawFields(camera);
 			ExpectFieldsInWindow();
 		}
 	}
 	EXPECT_EQ(log.Complaints(), std::vector<std::string>());
+	Scenes::Clear();
 	Window::Close();
 }
 

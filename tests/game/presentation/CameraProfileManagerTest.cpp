@@ -165,14 +165,15 @@ TEST_F(CameraProfileManagerTest, ShaderQualityLimitsTheResolution)
 		Settings::VideoSettings::m_Shaders.SetValue(limit.Shaders);
 		Screen::SetResolution(limit.Width, limit.Height);
 		AddCamera("Environment", AWAY);
-		EXPECT_EQ(Screen::Width(), limit.ExpectedWidth);
+		EXPECT_EQ(Screen::RenderWidth(), limit.ExpectedWidth);
+		EXPECT_EQ(Screen::Width(), limit.Width); // the HUD stays sharp
 	}
 	// The player enlarges the window during the match. When the match ends, the limit ends as well.
-	Screen::FollowWindow(1600, 1200);
-	EXPECT_EQ(Screen::Height(), 1080);
-	EXPECT_EQ(Screen::Width(), 1440);
+	Screen::SetResolution(1600, 1200);
+	EXPECT_EQ(Screen::RenderHeight(), 1080);
+	EXPECT_EQ(Screen::RenderWidth(), 1440);
 	m_Manager->Holder().Destroy();
 	Run(1);
-	EXPECT_EQ(Screen::Height(), 1200);
-	Screen::FollowWindow(1280, 720);
+	EXPECT_EQ(Screen::RenderHeight(), 1200);
+	Screen::SetResolution(1280, 720);
 }
