@@ -1,5 +1,5 @@
 // Cost of a match in bandwidth and on the server: eight clients, each a process of its own, whose players run, look
-// around and fire bursts all the time. Targets: under 3 KB/s down and 1.5 KB/s up for each client, and under 0.1 ms of
+// around and fire bursts all the time. Targets: under 5 KB/s down and 3 KB/s up for each client, and under 0.2 ms of
 // CPU time per simulation step on the server.
 //
 // The steps are as far apart as in a match, so the CPU time includes refilling the caches. About half of it is the

@@ -1,9 +1,11 @@
 #include "engine/net/CommandQueue.h"
 
 #include "engine/net/InterpolationClock.h"
+#include "engine/net/Network.h"
 #include "engine/net/WireValue.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace engine
 {
@@ -35,26 +37,23 @@ void CommandSender::Queue(const Pooled<NetCommand>& inCommand)
 
 void CommandSender::Write(BitWriter& outPacket)
 {
-	outPacket.WriteBits(static_cast<std::uint32_t>(m_Unsent - 1), COUNT_BITS);
-	int frame = 0;
-	for (std::size_t i = m_Recent.size() - m_Unsent; i < m_Recent.size(); ++i)
+	const std::size_t count = std::min({m_Repeated + m_Unsent, m_Recent.size(), MAX_PER_PACKET});
+	const std::size_t first = m_Recent.size() - count;
+	int frame = m_Recent[first]->ServerFrame();
+	outPacket.WriteBits(static_cast<std::uint32_t>(count - 1), COUNT_BITS);
+	outPacket.WriteBits(static_cast<std::uint32_t>(m_Recent[first]->Number()), NUMBER_BITS);
+	WriteFrame(outPacket, frame);
+	for (std::size_t i = first; i < m_Recent.size(); ++i)
 	{
-		const NetCommand& command = *m_Recent[i];
-		const int step = command.ServerFrame() - frame;
-		if (i == m_Recent.size() - m_Unsent)
+		if (i > first)
 		{
-			outPacket.WriteBits(static_cast<std::uint32_t>(command.Number()), NUMBER_BITS);
-			WriteFrame(outPacket, command.ServerFrame());
-			frame = command.ServerFrame();
+			const int step = std::clamp(m_Recent[i]->ServerFrame() - frame, 0, MAX_FRAME_STEP);
+			outPacket.WriteBits(static_cast<std::uint32_t>(step), FRAME_STEP_BITS);
+			frame += step;
 		}
-		else
-		{
-			frame += std::clamp(step, 0, MAX_FRAME_STEP);
-			outPacket.WriteBits(static_cast<std::uint32_t>(std::clamp(step, 0, MAX_FRAME_STEP)), FRAME_STEP_BITS);
-		}
-		WriteAll(command.InputObject(), outPacket);
+		WriteAll(m_Recent[i]->InputObject(), outPacket);
 	}
-	m_Unsent = 0;
+	m_Repeated = std::exchange(m_Unsent, 0);
 }
 
 Pooled<NetCommand> CommandSender::ReadResult(BitReader& inPacket)
@@ -73,7 +72,6 @@ Pooled<NetCommand> CommandSender::ReadResult(BitReader& inPacket)
 
 void CommandReceiver::Read(BitReader& inPacket, int inServerFrame)
 {
-	constexpr std::size_t MAX_WAITING = 15;
 	const std::size_t count = inPacket.ReadBits(COUNT_BITS) + 1;
 	int number = static_cast<int>(inPacket.ReadBits(NUMBER_BITS));
 	int frame = ReadFrame(inPacket, inServerFrame);
@@ -88,12 +86,24 @@ void CommandReceiver::Read(BitReader& inPacket, int inServerFrame)
 		command->SetNumber(number);
 		command->SetServerFrame(frame);
 		ReadAll(command->InputObject(), inPacket);
-		m_Waiting.PushBack() = std::move(command);
+		if (!IsRepeated(number))
+		{
+			m_Newest = number;
+			m_Waiting.PushBack() = std::move(command);
+		}
 	}
 	while (m_Waiting.Count() > MAX_WAITING)
 	{
 		TakeOldest();
 	}
+}
+
+// Packets arrive in order, so only the latest commands can be repeated ones. All other numbers are new: a client that
+// has lost control and regained it counts from 0 again.
+bool CommandReceiver::IsRepeated(int inNumber) const
+{
+	const int behind = (m_Newest - inNumber + NUMBERS) % NUMBERS;
+	return m_Newest >= 0 && behind < static_cast<int>(MAX_PER_PACKET);
 }
 
 Pooled<NetCommand> CommandReceiver::TakeOldest()
@@ -103,39 +113,48 @@ Pooled<NetCommand> CommandReceiver::TakeOldest()
 	return oldest;
 }
 
+void CommandReceiver::HandleStall()
+{
+	m_Surplus = MAX_WAITING;
+	m_Allowance = MAX_WAITING;
+}
+
 std::array<Pooled<NetCommand>, 2> CommandReceiver::TakeDue()
 {
-	// Commands arrive in pairs, sometimes late. A few buffered ones keep the execution even.
-	constexpr std::size_t ENOUGH_WAITING = 4;
-	constexpr std::size_t ONE_PAIR_MORE = ENOUGH_WAITING + 2;
-	// After a stall of this process, its late steps run in a burst and need one each of the commands that arrived
-	// meanwhile. Executing two per step would use them up too early, and the entity would fall behind. So in a large
-	// backlog, only the commands that arrive on top are hurried.
-	const std::size_t waiting = m_Waiting.Count();
-	m_OnTop = m_Left > ENOUGH_WAITING ? m_OnTop + waiting - m_Left : 0;
-	const bool isHurried = waiting > ENOUGH_WAITING && (waiting <= ONE_PAIR_MORE || m_OnTop > 0);
-	m_OnTop -= std::min<std::size_t>(m_OnTop, isHurried ? 1 : 0);
 	// Token bucket against speed hacks: late commands may be made up for. The small surplus tolerates clients whose
 	// clock runs fast.
 	constexpr double ALLOWED_A_STEP = 1.02;
-	constexpr double MAX_ALLOWANCE = 15.0;
-	m_Allowance = std::min(m_Allowance + ALLOWED_A_STEP, MAX_ALLOWANCE);
-	std::array<Pooled<NetCommand>, 2> due;
-	const std::size_t wanted = isHurried ? 2 : std::min<std::size_t>(waiting, 1);
+	m_Allowance = std::min<double>(m_Allowance + ALLOWED_A_STEP, MAX_WAITING);
+	const std::size_t wanted = std::min<std::size_t>(m_Surplus > 0 ? 2 : 1, m_Waiting.Count());
 	const std::size_t count = std::min(wanted, static_cast<std::size_t>(m_Allowance));
 	m_Allowance -= static_cast<double>(count);
+	std::array<Pooled<NetCommand>, 2> due;
 	for (std::size_t i = 0; i < count; ++i)
 	{
 		due[i] = TakeOldest();
 	}
-	m_Left = m_Waiting.Count();
+	m_Surplus -= count > 1 ? 1 : 0;
+	UpdateSurplus();
 	return due;
+}
+
+// The connection's jitter decides how many commands the buffer needs. Those that were left after each step of the last
+// second only add latency.
+void CommandReceiver::UpdateSurplus()
+{
+	m_Fewest = m_WatchedSteps == 0 ? m_Waiting.Count() : std::min(m_Fewest, m_Waiting.Count());
+	m_WatchedSteps = (m_WatchedSteps + 1) % Network::STEPS_PER_SECOND;
+	if (m_WatchedSteps == 0)
+	{
+		m_Surplus = m_Fewest;
+	}
 }
 
 bool CommandReceiver::HasResult()
 {
-	m_IsTurn = !m_IsTurn;
-	return m_IsTurn && m_Executed;
+	constexpr int PACKETS_PER_RESULT = 4;
+	m_PacketsUntilResult = (m_PacketsUntilResult + PACKETS_PER_RESULT - 1) % PACKETS_PER_RESULT;
+	return m_PacketsUntilResult == 0 && m_Executed;
 }
 
 void CommandReceiver::WriteResult(BitWriter& outPacket)

@@ -18,7 +18,7 @@ class CommandSender
 public:
 	void Queue(const Pooled<NetCommand>& inCommand);
 	bool HasUnsent() const { return m_Unsent > 0; }
-	// Writes the unsent commands. Lost ones are not sent again, because newer ones arrive sooner.
+	// Writes the unsent commands, after those of the previous packet in case that one got lost.
 	void Write(BitWriter& outPacket);
 	// Returns the command with its result filled in, or nullptr if it is too old.
 	Pooled<NetCommand> ReadResult(BitReader& inPacket);
@@ -26,6 +26,7 @@ public:
 private:
 	std::deque<Pooled<NetCommand>> m_Recent;
 	std::size_t m_Unsent = 0;
+	std::size_t m_Repeated = 0; // written to the previous packet
 	int m_NextNumber = 0;
 };
 
@@ -36,24 +37,32 @@ class CommandReceiver
 public:
 	// Drops the oldest commands if too many wait. Frame numbers are decoded relative to inServerFrame.
 	void Read(BitReader& inPacket, int inServerFrame);
+	// After a stall of this process that it won't make up for: the commands that arrived meanwhile are hurried.
+	void HandleStall();
 	// Returns the commands for one step: usually one, or two while the buffer is overfull; unused places are empty. All
 	// are empty if no command has arrived, or if the client has sent more than one per step for long (speed hack).
 	std::array<Pooled<NetCommand>, 2> TakeDue();
 
 	void SetExecuted(const Pooled<NetCommand>& inCommand) { m_Executed = inCommand; }
-	// Whether this packet should carry the latest result. At most every second one does, because the result only tells
+	// Whether this packet should carry the latest result. At most every fourth one does, because the result only tells
 	// the client how far the server has got.
 	bool HasResult();
 	void WriteResult(BitWriter& outPacket);
 
 private:
+	static constexpr std::size_t MAX_WAITING = 15;
+
+	bool IsRepeated(int inNumber) const;
 	Pooled<NetCommand> TakeOldest();
+	void UpdateSurplus();
 
 	RingQueue<Pooled<NetCommand>> m_Waiting;
 	Pooled<NetCommand> m_Executed;
-	std::size_t m_Left = 0;  // buffered after the last step
-	std::size_t m_OnTop = 0; // arrived while the buffer was overfull
-	bool m_IsTurn = false;
+	int m_Newest = -1;         // number of the newest command received
+	std::size_t m_Surplus = 0; // commands that the buffer can do without
+	std::size_t m_Fewest = 0;  // left in the buffer after any of the watched steps
+	int m_WatchedSteps = 0;
+	int m_PacketsUntilResult = 0;
 	double m_Allowance = 0.0; // token bucket: commands that may still be executed
 };
 

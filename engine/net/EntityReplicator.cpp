@@ -534,6 +534,16 @@ void EntityReplicator::ExecuteCommands()
 	EntityRegistry::ForEach([](NetEntity& inEntity) { inEntity.ExecuteCommands(); });
 }
 
+void EntityReplicator::HandleStall()
+{
+	EntityRegistry::ForEach([](const NetEntity& inEntity) {
+		if (CommandReceiver* commands = inEntity.IncomingCommands())
+		{
+			commands->HandleStall();
+		}
+	});
+}
+
 void EntityReplicator::ShowFrame(double inServerFrame)
 {
 	EntityRegistry::ForEach([&](const NetEntity& inEntity) {

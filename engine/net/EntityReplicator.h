@@ -50,6 +50,7 @@ public:
 
 	// --- The frame ---
 	void ExecuteCommands();
+	void HandleStall();
 	// On a client: sets interpolated values to that server frame.
 	void ShowFrame(double inServerFrame);
 	void Simulate();

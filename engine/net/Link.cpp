@@ -17,9 +17,9 @@ constexpr int ACK_BITS = 16;
 constexpr int BASE_BITS = 5;
 constexpr int WHOLE_FRAME_BITS = 30; // more than a year of frames
 constexpr int MAX_BASE_DISTANCE = (1 << BASE_BITS) - 1;
-// Bandwidth limit per simulation step: 2.85 KB/s down and 1.44 KB/s up, without IP and UDP headers.
-constexpr int STEP_BYTES_OF_SERVER = 95;
-constexpr int STEP_BYTES_OF_CLIENT = 48;
+// Bandwidth limit per simulation step: 6 KB/s down and 3 KB/s up, without IP and UDP headers.
+constexpr int STEP_BYTES_OF_SERVER = 200;
+constexpr int STEP_BYTES_OF_CLIENT = 100;
 // Bandwidth that was left over in the last second can be used later. Otherwise characters would stutter in every
 // gunfight, when many messages leave little bandwidth to the states.
 constexpr int MAX_CREDIT = 30 * STEP_BYTES_OF_SERVER;

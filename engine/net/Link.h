@@ -42,7 +42,7 @@ class Link
 {
 public:
 	// Simulation steps between two packets. Messages may be sent sooner.
-	static constexpr int SEND_INTERVAL = 2;
+	static constexpr int SEND_INTERVAL = 1;
 
 	enum class Phase
 	{

@@ -20,7 +20,7 @@ namespace
 
 constexpr int KIND_BITS = 4;
 constexpr double STEP = 1.0 / Network::STEPS_PER_SECOND;
-// Rate limit in bytes per second. Players need a fortieth of it; more is an attempt to flood the server.
+// Rate limit in bytes per second. Players need a twentieth of it; more is an attempt to flood the server.
 constexpr int MAX_BYTES_OF_CLIENT = 64 * 1024;
 
 Session* g_Session = nullptr;
@@ -112,6 +112,7 @@ void Session::HandleStall(double inMissedSeconds)
 	{
 		// The clients' clocks have run on. Their commands and shots would name frames of the server's future.
 		m_Step += static_cast<int>(std::lround(inMissedSeconds / STEP));
+		m_Entities.HandleStall();
 	}
 }
 
@@ -130,7 +131,7 @@ void Session::Receive()
 	RunLaterCalls();
 	if (!m_IsServer)
 	{
-		m_Entities.ShowFrame(m_Clock.Drawn());
+		m_Entities.ShowFrame(m_Clock.Draw());
 	}
 	for (int i = 0; i < m_StepsDue && m_IsServer; ++i)
 	{

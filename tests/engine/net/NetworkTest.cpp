@@ -384,7 +384,6 @@ TEST_F(NetworkTest, ChangesBetweenTwoStepsAreReplicated)
 		                          .State<SampleState>();
 		RunFrames(0.5);
 		constexpr double HALF_STEP = 0.5 / Network::STEPS_PER_SECOND;
-		// Packets are sent every second step.
 		state.SetInteger(SampleState::HEALTH, 1);
 		RunFrames(2.0 * HALF_STEP);
 		state.SetInteger(SampleState::HEALTH, 2);
@@ -613,6 +612,8 @@ TEST_F(NetworkTest, ServerKeepsUpWithItsClientsAfterALongStall)
 		Network::HandleStall(3.0);
 		RunFrames(0.5);
 		EXPECT_NEAR(age(), usual, 15) << "some commands still wait";
+		RunFrames(3.0);
+		EXPECT_NEAR(age(), usual, 2) << "no command stays in the queue";
 		board.Write("done", "");
 	});
 	processes.Add("client", [](Board& board) {

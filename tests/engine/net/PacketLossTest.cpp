@@ -1,3 +1,4 @@
+#include "engine/core/Time.h"
 #include "engine/maths/Scalar.h"
 
 #include "tests/support/LocalNetwork.h"
@@ -40,7 +41,9 @@ TEST(PacketLossTest, RemotePlayersMoveSmoothlyDespitePacketLoss)
 {
 	SampleNetwork::SetUp();
 	Processes processes(Pace::Lockstep);
-	AddRelay(processes, {.Delay = 0.15, .Jitter = 0.02, .Loss = 0.05, .Doubled = 0.02});
+	// Besides single packets, all of 0.15 s get lost every two seconds.
+	const auto isCut = [packet = 0]() mutable { return ++packet % 120 > 110; };
+	AddRelay(processes, {.Delay = 0.15, .Jitter = 0.02, .Loss = 0.05, .Doubled = 0.02, .IsCut = isCut});
 	processes.Add("server", [](Board& board) {
 		LocalNetwork::StartServer(board);
 		const NetEntity& body = Network::Instantiate(SampleNetwork::WALKER, std::make_shared<SampleToken>("body"));
@@ -53,10 +56,13 @@ TEST(PacketLossTest, RemotePlayersMoveSmoothlyDespitePacketLoss)
 		const SampleState& state = *SampleNetwork::FindWalker("body")->State();
 		RunFrames(1.0);
 		Vector3 last = state.Vector(SampleState::POSITION);
+		const float firstYaw = std::atan2(last.Z, last.X) * RADIANS_TO_DEGREES;
 		int uneven = 0;
 		float longest = 0.0f;
 		float twist = 0.0f;
-		int lastFrame = Network::ServerFrame();
+		float off = 0.0f;
+		const int firstFrame = Network::ServerFrame();
+		int lastFrame = firstFrame;
 		constexpr int FRAMES = 200;
 		for (int i = 0; i < FRAMES; ++i)
 		{
@@ -70,15 +76,63 @@ TEST(PacketLossTest, RemotePlayersMoveSmoothlyDespitePacketLoss)
 			twist = std::max(twist, std::abs(std::remainder(state.Float(SampleState::YAW) - yaw, 360.0f)));
 			EXPECT_GE(Network::ServerFrame(), lastFrame);
 			lastFrame = Network::ServerFrame();
+			constexpr float DEGREES_A_FRAME = 0.8f * RADIANS_TO_DEGREES / 30.0f;
+			const float turned = DEGREES_A_FRAME * static_cast<float>(lastFrame - firstFrame);
+			off = std::max(off, std::abs(std::remainder(yaw - firstYaw - turned, 360.0f)) / DEGREES_A_FRAME);
 		}
 		EXPECT_LT(uneven, FRAMES / 20);
-		EXPECT_LT(longest, 0.5f);
+		EXPECT_LT(longest, 0.2f);
 		EXPECT_LT(twist, 10.0f) << "the character appears to spin";
+		EXPECT_LT(off, 1.5f) << "shots would be tested against another frame than the one that the player has seen";
 		board.Write("uneven", uneven);
 		board.Write("longest", longest);
 		board.Write("done", "");
 	});
 	processes.Run();
+}
+
+// The command of a player who reacts to what they see names that frame. Its age at the server is also the time until
+// others see the reaction: both consist of a way in each direction, the interpolation delay and the jitter buffer.
+TEST(PacketLossTest, PlayersSeeEachOtherWithLittleLatency)
+{
+	struct Case
+	{
+		LossyRelay Line;
+		double MaxFrames;
+		int MaxLost;
+	};
+	const Case lan{{}, 4.5, 0};
+	const Case mobile{{.Delay = 0.04, .Jitter = 0.03, .Loss = 0.02}, 9.5, 1};
+	for (const Case& connection : {lan, mobile})
+	{
+		SampleNetwork::SetUp();
+		Processes processes(Pace::Lockstep);
+		AddRelay(processes, connection.Line);
+		processes.Add("server", [&](Board& board) {
+			LocalNetwork::StartServer(board);
+			RunFramesUntil([] { return !Network::Clients().empty(); }, 10.0);
+			NetEntity& entity = Network::Instantiate(SampleNetwork::WALKER);
+			entity.AssignControl(*Network::Clients().front());
+			const SampleWalker& walker = *entity.GetComponent<SampleWalker>();
+			EXPECT_TRUE(RunFramesUntil([&] { return walker.Executed >= 60; }, 10.0));
+			const int missed = static_cast<int>(walker.LastInput) - walker.Executed;
+			constexpr int FRAMES = 600;
+			double age = 0.0;
+			for (int i = 0; i < FRAMES; ++i)
+			{
+				RunFrames(Time::SERVER_FRAME);
+				age += static_cast<double>(Network::ServerFrame() - walker.LastCommandFrame) / FRAMES;
+			}
+			EXPECT_LE(age, connection.MaxFrames);
+			EXPECT_LE(static_cast<int>(walker.LastInput) - walker.Executed - missed, connection.MaxLost);
+			board.Write("done", "");
+		});
+		processes.Add("client", [](Board& board) {
+			SampleNetwork::Connect(board, "client", "relay");
+			EXPECT_TRUE(RunFramesUntil([&] { return board.Has("done"); }, 60.0));
+		});
+		processes.Run();
+	}
 }
 
 // However bad the connection is, all states converge, and every reliable message arrives once and in order.

@@ -11,7 +11,7 @@ int OldestRewindFrame(FrameSource inSource, double inPing)
 	// more from that when running than when aiming, so commands have the lower limit.
 	constexpr double MAX_COMMAND_DELAYS = 0.5;
 	constexpr double MAX_SHOT_DELAYS = 0.8;
-	// A client renders four frames late, sends every second frame, and notices a lost packet a few frames later.
+	// A client renders two to six frames late, and notices a lost packet a few frames later.
 	constexpr int FRAMES_UNTIL_SEEN = 12;
 
 	const bool isShot = inSource == FrameSource::Shot;
