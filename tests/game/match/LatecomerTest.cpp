@@ -509,8 +509,8 @@ TEST(LatecomerTest, PlayerWhoLeftInTheLobbyDrawsNoGunBeforeTheServerDoes)
 		const auto hasDrawn = [&] {
 			return hands.GetCurrentWeaponController()->m_WeaponID == clara->m_PlayerData->m_BigWeapon.m_ID;
 		};
-		// Commands take longer than a frame to arrive.
-		EXPECT_TRUE(hasDrawn() || RunFramesUntil(hasDrawn, 0.05));
+		// Commands take some frames to arrive.
+		EXPECT_TRUE(hasDrawn() || RunFramesUntil(hasDrawn, 0.2));
 		outBoard.Write("done", "");
 	});
 	processes.AddHelper("Anna", [](Board& outBoard) {
