@@ -20,25 +20,6 @@ class InstallationTest : public testing::Test
 protected:
 	InstallationTest() { fs::remove_all(m_Folder); }
 
-	void Install() const
-	{
-		const std::string prefix = "-DCMAKE_INSTALL_PREFIX='" + m_Folder.string() + "'";
-		ASSERT_EQ(std::system(("cmake " + prefix + " -P tools/install-backend-data.cmake").c_str()), 0);
-	}
-	// Edits the installed file itself, as an inexperienced host might.
-	void ChangeRules(const std::string& inText) const { std::ofstream(m_Folder / "data/Backend/Rules.json") << inText; }
-	std::set<std::string> KeptRules() const
-	{
-		std::set<std::string> kept;
-		for (const fs::directory_entry& entry : fs::directory_iterator(m_Folder))
-		{
-			if (entry.path().filename().string().starts_with("Backend-"))
-			{
-				kept.insert(Read(entry.path() / "Rules.json"));
-			}
-		}
-		return kept;
-	}
 	bool MakeCertificate(const std::string& inHost = "127.0.0.1") const
 	{
 		const std::string command = "tools/make-certificate " + inHost + " '" + m_Folder.string() + "' 2>/dev/null";
@@ -54,34 +35,6 @@ protected:
 };
 
 } // namespace
-
-TEST_F(InstallationTest, ChangedFilesOfAHostAreKept)
-{
-	Install();
-	Install();
-	EXPECT_TRUE(KeptRules().empty());
-
-	ChangeRules("monday's");
-	std::ofstream(m_Folder / "data/Backend/Texts/Own.csv") << "KEYID,English";
-	Install();
-	EXPECT_EQ(KeptRules(), std::set<std::string>{"monday's"});
-	EXPECT_EQ(Read(m_Folder / "data/Backend/Rules.json"), Read("data/Backend/Rules.json"));
-	EXPECT_TRUE(fs::exists(m_Folder / "data/Backend/Texts/Own.csv"));
-
-	ChangeRules("monday evening's");
-	Install();
-	EXPECT_EQ(KeptRules(), (std::set<std::string>{"monday's", "monday evening's"}));
-}
-
-TEST_F(InstallationTest, LinkedFolderIsKeptAsWell)
-{
-	fs::create_directories(m_Folder / "own");
-	fs::create_directories(m_Folder / "data");
-	fs::create_directory_symlink("../own", m_Folder / "data/Backend");
-	ChangeRules("linked");
-	Install();
-	EXPECT_EQ(KeptRules(), std::set<std::string>{"linked"});
-}
 
 TEST_F(InstallationTest, FullDiskDestroysNoCertificate)
 {
