@@ -9,6 +9,7 @@
 #include <nlohmann/json.hpp>
 
 #include <algorithm>
+#include <array>
 #include <stdexcept>
 
 namespace service::calls
@@ -117,8 +118,12 @@ Reply<ContentUrlResult> GetContentDownloadUrl(const CallContext& inCall, const C
 	{
 		throw ApiError(ErrorCode::BadRequest, "the request has no Host header");
 	}
-	// With the host name that the client has used.
-	const std::string address = (inCall.Service.IsSecure ? "https://" : "http://") + std::string(inCall.Host);
+	// With the host name that the client has used. Plain HTTP is only served on this machine; clients elsewhere come
+	// through a reverse proxy.
+	const bool isHere = std::ranges::any_of(std::array{"localhost", "127.", "[::1]"},
+	                                        [&](const char* inStart) { return inCall.Host.starts_with(inStart); });
+	const bool isSecure = inCall.Service.IsSecure || !isHere;
+	const std::string address = (isSecure ? "https://" : "http://") + std::string(inCall.Host);
 	return ContentUrlResult{address + "/v1/" + std::string(inCall.Title) + "/content/" + inGiven.Key};
 }
 

@@ -103,14 +103,10 @@ void KeepFirst(void* outComplaint, const char* inFormat, std::va_list inValues)
 	}
 }
 
-std::string ClientAddressOf(MHD_Connection* inConnection)
+// Returns an empty string for this machine.
+std::string SubnetText(const sockaddr& inAddress)
 {
-	const MHD_ConnectionInfo* info = MHD_get_connection_info(inConnection, MHD_CONNECTION_INFO_CLIENT_ADDRESS);
-	if (info == nullptr || info->client_addr == nullptr)
-	{
-		return {};
-	}
-	const in6_addr home = SubnetOf(*info->client_addr);
+	const in6_addr home = SubnetOf(inAddress);
 	const bool isFour = IN6_IS_ADDR_V4MAPPED(&home);
 	if (IN6_IS_ADDR_LOOPBACK(&home) || (isFour && home.s6_addr[12] == IN_LOOPBACKNET))
 	{
@@ -119,6 +115,48 @@ std::string ClientAddressOf(MHD_Connection* inConnection)
 	char text[INET6_ADDRSTRLEN] = {};
 	inet_ntop(AF_INET6, &home, text, sizeof(text));
 	return text;
+}
+
+// Returns the last address in the X-Forwarded-For headers, which is the one that a reverse proxy has added. The others
+// come from the client, which can write anything.
+std::string ForwardedAddress(MHD_Connection* inConnection)
+{
+	std::string_view addresses;
+	MHD_get_connection_values(
+	    inConnection, MHD_HEADER_KIND,
+	    [](void* outAddresses, MHD_ValueKind, const char* inName, const char* inValue) {
+		    if (strcasecmp(inName, "X-Forwarded-For") == 0 && inValue != nullptr)
+		    {
+			    *static_cast<std::string_view*>(outAddresses) = inValue;
+		    }
+		    return MHD_YES;
+	    },
+	    &addresses);
+	return std::string(addresses.substr(addresses.find_last_of(", ") + 1));
+}
+
+std::string ClientAddressOf(MHD_Connection* inConnection)
+{
+	const MHD_ConnectionInfo* info = MHD_get_connection_info(inConnection, MHD_CONNECTION_INFO_CLIENT_ADDRESS);
+	if (info == nullptr || info->client_addr == nullptr)
+	{
+		return {};
+	}
+	const std::string own = SubnetText(*info->client_addr);
+	if (!own.empty())
+	{
+		return own;
+	}
+	const std::string forwarded = ForwardedAddress(inConnection);
+	sockaddr_in four{};
+	sockaddr_in6 six{};
+	four.sin_family = AF_INET;
+	six.sin6_family = AF_INET6;
+	return inet_pton(AF_INET, forwarded.c_str(), &four.sin_addr) == 1
+	           ? SubnetText(reinterpret_cast<const sockaddr&>(four))
+	       : inet_pton(AF_INET6, forwarded.c_str(), &six.sin6_addr) == 1
+	           ? SubnetText(reinterpret_cast<const sockaddr&>(six))
+	           : "";
 }
 
 MHD_Result Send(MHD_Connection* inConnection, const HttpResponse& inResponse)

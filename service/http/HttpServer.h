@@ -22,7 +22,7 @@ struct HttpRequest
 	std::string_view Path;
 	std::string_view Body;
 	std::function<std::string_view(const char*)> Header; // by name; empty if it is missing
-	// The client's subnet, see SubnetOf. Empty for this machine.
+	// The client's subnet, see SubnetOf, also behind a reverse proxy on this machine. Empty for this machine.
 	std::string ClientAddress = {};
 };
 

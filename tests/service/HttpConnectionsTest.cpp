@@ -250,6 +250,58 @@ TEST_F(HttpConnectionsTest, ManyAddressesOfOneSubnetLeaveRoomForOthers)
 	EXPECT_EQ(AskAsPlayer(), 204);
 }
 
+TEST_F(HttpConnectionsTest, OnlyAProxyOnThisMachineCanNameTheClientsAddress)
+{
+	if (!MakeNetworkWith({"fd00:9::3"}))
+	{
+		GTEST_SKIP() << "network namespaces are not allowed on this machine";
+	}
+	const std::string folder = engine::Storage::Folder() + "/elsewhere";
+	ASSERT_EQ(std::system(("tools/make-certificate fd00:9::3 " + folder).c_str()), 0);
+	engine::WebRequest::SetCaFile(folder + "/ca.pem");
+	struct Case
+	{
+		bool IsElsewhere;
+		std::vector<std::string> Forwarded;
+		const char* Address;
+	};
+	const Case cases[] = {{false, {}, ""},
+	                      {false, {"203.0.113.7"}, "::ffff:203.0.113.7"},
+	                      {false, {"198.51.100.1, 203.0.113.7"}, "::ffff:203.0.113.7"},
+	                      {false, {"198.51.100.1", "2001:db8:1:2::3"}, "2001:db8:1::"},
+	                      {false, {"198.51.100.1, 127.0.0.1"}, ""},
+	                      {true, {"198.51.100.1"}, "fd00:9::"}};
+	for (const Case& row : cases)
+	{
+		std::string address;
+		service::HttpServer::Settings settings;
+		if (row.IsElsewhere)
+		{
+			settings = {.Certificate = ReadFile(folder + "/certificate.pem"), .Key = ReadFile(folder + "/key.pem")};
+		}
+		service::HttpServer server(
+		    settings,
+		    [&](const service::HttpRequest& inRequest) {
+			    address = inRequest.ClientAddress;
+			    return service::HttpResponse{.Status = 204, .Body = nullptr};
+		    },
+		    [] { return false; });
+		engine::WebRequestOptions options;
+		options.Url = (row.IsElsewhere ? "https://[fd00:9::3]:" : "http://127.0.0.1:") + std::to_string(server.Port());
+		for (const std::string& value : row.Forwarded)
+		{
+			options.Headers.emplace_back("X-Forwarded-For", value);
+		}
+		engine::WebRequest request(options);
+		while (!request.IsDue())
+		{
+			server.Turn(1);
+		}
+		EXPECT_EQ(request.Answer().Status, 204) << request.Answer().Error;
+		EXPECT_EQ(address, row.Address);
+	}
+}
+
 TEST_F(HttpConnectionsTest, WorksOnSystemsWithoutIPv6)
 {
 	ForbidIPv6();

@@ -270,6 +270,22 @@ TEST(InventoryRulesTest, OffersAreUsefulWhileAnyItemCanBeUpgraded)
 	EXPECT_EQ(offeredOnceFinishedBut("").size(), 3u);
 }
 
+// A backend without a certificate serves only this machine, so other clients use a proxy with TLS.
+TEST(InventoryRulesTest, TextsHaveSecureAddressesExceptOnThisMachine)
+{
+	TestBackend backend;
+	const auto player = backend.Login("anna");
+	const std::pair<const char*, const char*> cases[] = {{"play.example:8443", "https://play.example:8443/v1/"},
+	                                                     {"localhost:8080", "http://localhost:8080/v1/"},
+	                                                     {"[::1]:8080", "http://[::1]:8080/v1/"}};
+	for (const auto& [host, address] : cases)
+	{
+		backend.SetHeader("Host", host);
+		const Json answer = backend.Call(player, "GetContentDownloadUrl", {{"Key", "News-4"}, {"ThruCDN", true}}).Body;
+		EXPECT_THAT(answer.value("URL", ""), testing::StartsWith(address));
+	}
+}
+
 TEST(InventoryRulesTest, ChangedContentReachesExistingPlayers)
 {
 	TestBackend backend;

@@ -134,7 +134,7 @@ TEST_F(MatchmakingTest, PlayersGetServersOfTheirNetworkProtocol)
 {
 	const std::string current = NetHashLoader::LoadHashFromResource();
 	const auto search = [this](const char* inName, const std::string& inNetHash) {
-		m_Backend.CallWithNetHash(inNetHash);
+		m_Backend.SetHeader(NetHashLoader::Header, inNetHash);
 		const Player player = m_Backend.Login(inName);
 		EXPECT_EQ(Search(player, "EasyQuickMatch"), 200);
 		return player;
@@ -144,7 +144,7 @@ TEST_F(MatchmakingTest, PlayersGetServersOfTheirNetworkProtocol)
 		return match.is_null() ? "" : match.at("ServerPort").get<std::string>();
 	};
 	const auto open = [this](int inPort, const std::string& inNetHash) {
-		m_Backend.CallWithNetHash(inNetHash);
+		m_Backend.SetHeader(NetHashLoader::Header, inNetHash);
 		return Register(inPort);
 	};
 	const std::string old = open(7001, "old");
@@ -181,11 +181,11 @@ TEST_F(MatchmakingTest, OutdatedLeaderIsToldToUpdateInsteadOfTheUpdatedMember)
 	m_Backend.Run(member, "JoinPrelobby", party);
 	for (const std::string& netHash : {std::string("old"), current})
 	{
-		m_Backend.CallWithNetHash(netHash);
+		m_Backend.SetHeader(NetHashLoader::Header, netHash);
 		Register(netHash == current ? 7002 : 7001);
 		m_Backend.Call(netHash == current ? member : leader, "GetSharedGroupData", {{"SharedGroupId", "0123456"}});
 	}
-	m_Backend.CallWithNetHash("old");
+	m_Backend.SetHeader(NetHashLoader::Header, "old");
 	EXPECT_EQ(Search(leader, "EasyQuickMatch", {{{"PlayerId", leader.Id}}, {{"PlayerId", member.Id}}}), 200);
 	EXPECT_EQ(Poll(leader).at("ServerPort"), "7002");
 }
@@ -196,9 +196,9 @@ TEST_F(MatchmakingTest, UsageIsLogged)
 	m_Backend.Tick();
 	EXPECT_TRUE(log.All().empty()) << "nobody plays";
 	Enter(m_Backend.Login("playing"), "Tutorial");
-	m_Backend.CallWithNetHash("old");
+	m_Backend.SetHeader(NetHashLoader::Header, "old");
 	Register(7001);
-	m_Backend.CallWithNetHash(NetHashLoader::LoadHashFromResource());
+	m_Backend.SetHeader(NetHashLoader::Header, NetHashLoader::LoadHashFromResource());
 	const Player waiting = m_Backend.Login("waiting");
 	m_Backend.Call(waiting, "GetSharedGroupData", {{"SharedGroupId", "waitingFriendRequests"}});
 	EXPECT_EQ(Search(waiting, "EasyQuickMatch"), 200);

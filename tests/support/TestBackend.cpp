@@ -2,7 +2,6 @@
 
 #include "engine/core/Resources.h"
 #include "engine/core/Storage.h"
-#include "game/defs/match/NetHashLoader.h"
 #include "service/Dispatcher.h"
 #include "service/Secrets.h"
 #include "service/Upkeep.h"
@@ -48,16 +47,16 @@ TestBackend::Answer TestBackend::Request(const std::string& inMethod, const std:
                                          const std::string& inBody, const std::string& inHeader,
                                          const std::string& inValue, const std::string& inId)
 {
-	const service::HttpResponse response =
-	    service::HandleRequest(*m_Backend, {inMethod, inPath, inBody,
-	                                        [&](const char* inName) -> std::string_view {
-		                                        const std::string_view name = inName;
-		                                        return name == inHeader                ? std::string_view(inValue)
-		                                               : name == "X-Request-Id"        ? std::string_view(inId)
-		                                               : name == NetHashLoader::Header ? std::string_view(m_NetHash)
-		                                                                               : std::string_view();
-	                                        },
-	                                        m_Caller});
+	std::map<std::string, std::string> headers = m_Headers;
+	headers[inHeader] = inValue;
+	headers["X-Request-Id"] = inId;
+	const service::HttpResponse response = service::HandleRequest(
+	    *m_Backend, {inMethod, inPath, inBody,
+	                 [&](const char* inName) -> std::string_view {
+		                 const auto header = headers.find(inName);
+		                 return header != headers.end() ? std::string_view(header->second) : std::string_view();
+	                 },
+	                 m_Caller});
 	m_Backend->Data.CommitTransaction();
 	Answer result{response.Status, response.Body != nullptr ? *response.Body : "", {}};
 	result.Body = service::Json::parse(result.Text, nullptr, false);

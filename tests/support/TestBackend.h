@@ -6,6 +6,7 @@
 #include <nlohmann/json.hpp>
 
 #include <functional>
+#include <map>
 #include <memory>
 #include <string>
 
@@ -37,8 +38,8 @@ public:
 	service::Backend& Service() { return *m_Backend; }
 	// Sets the network address of all following requests. Empty: this machine.
 	void CallFrom(std::string inAddress) { m_Caller = std::move(inAddress); }
-	// Sets the network protocol of all following requests. Empty: that of an old build, which doesn't send it.
-	void CallWithNetHash(std::string inHash) { m_NetHash = std::move(inHash); }
+	// Sets an HTTP header of all following requests.
+	void SetHeader(const std::string& inName, std::string inValue) { m_Headers[inName] = std::move(inValue); }
 	const std::string& Folder() const { return m_Folder; }
 	// Restarts the backend as after a crash. All confirmed writes must survive.
 	void Restart() { StartWith(m_Data); }
@@ -71,5 +72,5 @@ private:
 	std::unique_ptr<service::Backend> m_Backend;
 	service::Milliseconds m_Ahead = 0;
 	std::string m_Caller;
-	std::string m_NetHash;
+	std::map<std::string, std::string> m_Headers;
 };
