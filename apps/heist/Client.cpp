@@ -350,6 +350,10 @@ constexpr Extra PICTURES[] = {
      [](const Run& inRun, ScriptedClient& outPlayer) {
 	     outPlayer.StartTask(CaptureTimeLapse(outPlayer, inRun.Asked.Text("film")));
      }},
+    {"flashes",
+     [](const Run& inRun, ScriptedClient& outPlayer) {
+	     outPlayer.StartTask(CaptureFlashes(outPlayer, inRun.Asked.Text("flashes")));
+     }},
     {"clips",
      [](const Run& inRun, ScriptedClient& outPlayer) {
 	     constexpr int CLIPS = 10;
@@ -362,6 +366,12 @@ bool OpenWindow(const Run& inRun)
 	const Options& asked = inRun.Asked;
 	engine::WindowOptions window = asked.Window();
 	window.IsOffscreen = asked.Has("screenshot") || asked.Has("moments") || inRun.IsFilmed || inRun.Road;
+	if (asked.Has("flashes"))
+	{
+		// Small, because every frame is rendered.
+		window.Width = 320;
+		window.Height = 180;
+	}
 	window.PrecompilesShaders = true;
 	// A given size implies a window. Otherwise restore the last mode.
 	constexpr const char* FULL_SCREEN = "FullScreen";
@@ -521,11 +531,11 @@ int RunClient(const Options& inOptions)
 	                                "choice",  "speed",     "leave",    "screenshot", "at",      "moments",
 	                                "width",   "height",    "phone",    "language",   "metrics", "service",
 	                                "matches", "rematches", "tutorial", "stay",       "road",    "diary",
-	                                "film",    "clips",     "above",    "record",     "quality"});
+	                                "film",    "flashes",   "clips",    "above",      "record",  "quality"});
 	Run run{.Asked = inOptions,
 	        .Road = ScriptedPlaythrough::StageNamed(inOptions.Text("road")),
 	        .IsHeadless = inOptions.Has("headless"),
-	        .IsFilmed = inOptions.Has("film") || inOptions.Has("clips")};
+	        .IsFilmed = inOptions.Has("film") || inOptions.Has("flashes") || inOptions.Has("clips")};
 	engine::Storage::SetFolder(inOptions.Text("player", engine::Storage::Folder()));
 	if (!run.IsHeadless && !inOptions.Has("screenshot") && !inOptions.Has("moments") && !run.IsFilmed)
 	{

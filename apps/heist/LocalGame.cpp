@@ -306,11 +306,15 @@ int RunScriptedPlaythrough(const Options& inOptions)
 	engine::Storage::SetFolder(folder);
 	Arguments arguments = TellPlayer(inOptions);
 	arguments.insert(arguments.end(), {"--name", "Anna"});
-	if (isHeadless)
+	if (inOptions.Has("flashes"))
+	{
+		arguments.insert(arguments.end(), {"--flashes", inOptions.Text("flashes")});
+	}
+	else if (isHeadless)
 	{
 		arguments.emplace_back("--headless");
 	}
-	else
+	if (!isHeadless)
 	{
 		Terminal::KeepLogIn(folder + "/log.txt");
 		Terminal::Tell("There is no display, so the game plays by itself for a few minutes");
@@ -389,7 +393,7 @@ int RunLocalGame(const Options& inOptions)
 	{
 		return RunMatchOfEight(inOptions);
 	}
-	inOptions.RejectUnknownOptions({"headless", "speed", "player", "whole", "width", "height", "diary"});
+	inOptions.RejectUnknownOptions({"headless", "speed", "player", "whole", "width", "height", "diary", "flashes"});
 	engine::Storage::SetFolder(inOptions.Text("player", engine::Storage::Folder()));
 	MakeKeys();
 	const bool isWatched = !engine::Window::DisplayName().empty() && !inOptions.Has("headless");

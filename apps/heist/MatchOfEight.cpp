@@ -147,10 +147,11 @@ private:
 				arguments.emplace_back("--phone");
 			}
 		}
-		else if (m_IsHeadless && m_Clients.empty() && m_Options.Has("film"))
+		else if (m_IsHeadless && m_Clients.empty() && (m_Options.Has("film") || m_Options.Has("flashes")))
 		{
 			// In lockstep, all other processes wait while this client renders.
-			arguments.insert(arguments.end(), {"--film", m_Options.Text("film")});
+			const std::string pictures = m_Options.Has("film") ? "film" : "flashes";
+			arguments.insert(arguments.end(), {"--" + pictures, m_Options.Text(pictures)});
 		}
 		else if (m_IsHeadless || !m_Clients.empty())
 		{
@@ -194,8 +195,8 @@ private:
 
 int RunMatchOfEight(const Options& inOptions)
 {
-	inOptions.RejectUnknownOptions(
-	    {"match", "headless", "speed", "port", "seed", "map", "screenshot", "at", "film", "moments", "quality"});
+	inOptions.RejectUnknownOptions({"match", "headless", "speed", "port", "seed", "map", "screenshot", "at", "film",
+	                                "flashes", "moments", "quality"});
 	const engine::EndPoint server{0, static_cast<std::uint16_t>(inOptions.Port()), {}};
 	if (engine::Transport::Open(server, 1, true) == nullptr)
 	{

@@ -1,13 +1,16 @@
 #include "apps/heist/MatchScreenshots.h"
 
+#include "apps/scripted/FlashCounter.h"
 #include "apps/scripted/ScriptedClient.h"
 #include "engine/core/EnumNames.h"
+#include "engine/core/Log.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
 #include "engine/render/DrawDevice.h"
+#include "engine/render/Screen.h"
 #include "engine/ui/UiManager.h"
 #include "game/ai/framework/BaseBrain_Component.h"
 #include "game/characters/health/HumanStatus.h"
@@ -291,4 +294,23 @@ engine::Task CaptureTimeLapse(ScriptedClient&, std::string inFolder)
 		isFine = engine::DrawDevice::Current()->SaveScreenshot(inFolder + name);
 	}
 	engine::Application::Quit(1);
+}
+
+engine::Task CaptureFlashes(ScriptedClient&, std::string inFolder)
+{
+	std::filesystem::create_directories(inFolder);
+	FlashCounter counter;
+	while (true)
+	{
+		co_await engine::EndOfFrame();
+		engine::DrawDevice& device = *engine::DrawDevice::Current();
+		const double now = engine::Time::UnscaledNow();
+		const bool hasTurned = counter.Add(device.ReadFramebuffer(), engine::Screen::Width(), now);
+		if (hasTurned && counter.Count() > FlashCounter::MAX_PER_SECOND)
+		{
+			const std::string file = fmt::format("{}/{:07.2f}.png", inFolder, now);
+			engine::Log::Warning("The picture flashes {} times a second: {}", counter.Count(), file);
+			device.SaveScreenshot(file);
+		}
+	}
 }

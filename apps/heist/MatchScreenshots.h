@@ -15,3 +15,6 @@ engine::Task CapturePlaythrough(ScriptedClient& inPlayer, std::string inFolder);
 
 // Time lapse: saves a screenshot about every half second, which also catches short glitches.
 engine::Task CaptureTimeLapse(ScriptedClient& inPlayer, std::string inFolder);
+
+// Renders every frame. When the picture flashes more often than is safe, logs it and saves screenshots of the changes.
+engine::Task CaptureFlashes(ScriptedClient& inPlayer, std::string inFolder);

@@ -25,21 +25,23 @@ constexpr const char* USAGE = R"(heist [--speed N] [--player FOLDER] [--width N 
                    screen and window. Without a display, a script plays the first hour of a new player, prints what
                    happens and saves screenshots
 
-heist --headless [--whole] [--speed N] [--player FOLDER]
+heist --headless [--whole] [--speed N] [--player FOLDER] [--flashes FOLDER]
                    End-to-end test: runs the same script without screenshots. All processes log to the standard output,
                    and the exit status is 0 if all went well. --whole plays all maps and a ranked match. --speed is a
-                   factor of real time and does not affect the result
+                   factor of real time and does not affect the result. --flashes renders every frame, and logs and saves
+                   moments in which the picture flashes more than three times a second
 
 heist --service URL
                    Plays the game with the backend at this address
 
-heist --match [--headless [--film FOLDER | --moments FOLDER]] [--quality Low|Medium|High|Ultra] [--map NAME]
-              [--speed N] [--port N] [--seed N]
+heist --match [--headless [--film FOLDER | --flashes FOLDER | --moments FOLDER]]
+              [--quality Low|Medium|High|Ultra] [--map NAME] [--speed N] [--port N] [--seed N]
 heist --screenshot FILE [--at SECONDS] [--speed N] [--port N] [--seed N]
                    Starts a match of eight clients without accounts. Scripts play them, except for the first one if it
                    has a window. --film saves a time lapse of the first client, with two screenshots per second.
-                   --moments saves a screenshot of each screen and event, on displays of three aspect ratios in two
-                   languages. The second form saves one screenshot, by default 30 s into the first round, and exits
+                   --flashes looks for flashes, as above. --moments saves a screenshot of each screen and event, on
+                   displays of three aspect ratios in two languages. The second form saves one screenshot, by default
+                   30 s into the first round, and exits
 
 heist --server [--port N] [--mode NAME] [--round N] [--map NAME] [--wait SECONDS] [--weapon NAME] [--seed N]
              [--speed N]
