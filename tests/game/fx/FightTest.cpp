@@ -1,6 +1,7 @@
 // Performance of the effects of a fight with eight guns: few draw calls and no allocations on a client, no effects on a
 // server.
 
+#include "apps/scripted/FlashCounter.h"
 #include "engine/core/ComponentType.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
@@ -25,7 +26,7 @@
 #include "tests/support/TemplateText.h"
 
 #include <algorithm>
-#include <cmath>
+#include <functional>
 
 using engine::SceneObject;
 using engine::Vector3;
@@ -184,11 +185,11 @@ TEST_F(FightTest, PlayerSeesTheirShadowOnTheGroundAfterLookingAway)
 	EXPECT_NEAR(shadow.Find("Blob")->Position().Y, 0.05f, 0.01f);
 }
 
-// Rapid fire flashes more than three times a second. That can cause seizures if a quarter of the picture becomes
-// brighter by a tenth of full luminance.
-TEST_F(FightTest, MuzzleFlashesDoNotTurnWallsIntoStrobes)
+// More than three flashes a second can cause seizures.
+TEST_F(FightTest, FightsBesideWallsDoNotFlashDangerously)
 {
-	SceneObject::Create("Eye").AddComponent<engine::Camera>();
+	SceneObject& eye = SceneObject::Create("Eye");
+	eye.AddComponent<engine::Camera>();
 	SceneObject& wall = SceneObject::Create("Wall");
 	wall.SetPosition({-0.5f, 0.0f, 3.0f}); // half a metre from the muzzle
 	wall.SetRotation(engine::Quaternion::FromEuler(0.0f, 60.0f, 0.0f));
@@ -196,32 +197,41 @@ TEST_F(FightTest, MuzzleFlashesDoNotTurnWallsIntoStrobes)
 	auto& surface = wall.AddComponent<engine::MeshRenderer>();
 	surface.SetMesh(engine::Resources::Load<engine::Mesh>("Shapes/Box"));
 	surface.SetSharedMaterial(engine::Resources::Load<engine::Material>("Materials/Plain"));
-	const auto luminances = [] {
-		RunFrame();
-		const std::vector<std::uint8_t> pixels = engine::DrawDevice::Current()->ReadFramebuffer();
-		std::vector<double> all;
-		for (std::size_t i = 0; i < pixels.size(); i += 4)
-		{
-			const auto linear = [&pixels](std::size_t inByte) { return std::pow(pixels[inByte] / 255.0, 2.2); };
-			all.push_back(0.21 * linear(i) + 0.72 * linear(i + 1) + 0.07 * linear(i + 2));
-		}
-		return all;
+
+	const auto place = [](const char* inTemplate, const Vector3& inPosition) -> SceneObject& {
+		return *engine::Template::Load(inTemplate).Instantiate(inPosition, {});
 	};
-	const std::vector<double> before = luminances();
-	for (const char* name : {"OwnMuzzle", "Muzzle"})
+	auto& own = *place("Weapons/Base/OwnMuzzle", {0.1f, -0.1f, 0.9f}).GetComponent<MuzzleFlash>();
+	own.Holder().SetLocalScale({0.14f, 0.14f, 1.0f});
+	auto& other = *place("Weapons/Base/Muzzle", {0.1f, -0.1f, 1.2f}).GetComponent<MuzzleFlash>();
+	struct Source
 	{
-		SceneObject& muzzle = *engine::Template::Load(std::string("Weapons/Base/") + name).Instantiate();
-		muzzle.SetPosition({0.1f, -0.1f, 0.9f});
-		muzzle.GetComponent<MuzzleFlash>()->SwitchEverything(true);
-		const std::vector<double> after = luminances();
-		Keep(name);
-		std::size_t brighter = 0;
-		for (std::size_t i = 0; i < before.size(); ++i)
+		const char* Name;
+		int FramesBetween;
+		std::function<void()> Flash;
+	};
+	const Source sources[] = {
+	    {"own gun", FRAMES_BETWEEN_SHOTS, [&own] { own.Flash(); }},
+	    {"gun of another player", FRAMES_BETWEEN_SHOTS, [&other] { other.Flash(); }},
+	    {"explosions", 5,
+	     [&place] {
+		     place("Effects/Explosion", {0.0f, -1.0f, 2.0f});
+	     }},
+	};
+	for (const Source& source : sources)
+	{
+		FlashCounter counter;
+		for (int frame = 0; frame < 30; ++frame)
 		{
-			brighter += after[i] - before[i] > 0.1 ? 1 : 0;
+			if (frame % source.FramesBetween == 0)
+			{
+				source.Flash();
+			}
+			RunFrame();
+			counter.Add(engine::DrawDevice::Current()->ReadFramebuffer(), engine::Screen::Width(), engine::Time::Now());
 		}
-		EXPECT_LT(static_cast<double>(brighter) / static_cast<double>(before.size()), 0.25) << name;
-		muzzle.Destroy();
+		Keep(source.Name);
+		EXPECT_LE(counter.Count(), FlashCounter::MAX_PER_SECOND) << source.Name;
 	}
 }
 
