@@ -3,7 +3,6 @@
 #include "apps/heist/Options.h"
 #include "engine/core/Log.h"
 #include "engine/core/SystemdNotifier.h"
-#include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
 #include "engine/web/WebRequest.h"
 #include "game/backend/account/PlayFabTitleIds.h"
@@ -12,6 +11,7 @@
 #include "game/server/host/ServerLifetime.h"
 
 #include <chrono>
+#include <limits>
 #include <stdexcept>
 #include <thread>
 
@@ -21,45 +21,31 @@ namespace
 constexpr int FINE = 200;
 constexpr int NOT_LOGGED_IN = 401;
 constexpr int FORBIDDEN = 403;
-constexpr int FAULT_OF_SERVICE = 500;
-
-void Sleep()
-{
-	engine::SystemdNotifier::PingWatchdog();
-	std::this_thread::sleep_for(std::chrono::milliseconds(5));
-}
 
 // Retries until there is a response, because the backend may start after its servers.
-engine::WebResponse AskUntilAnswered(const engine::WebRequestOptions& inOrder)
+engine::WebResponse AskUntilAnswered(engine::WebRequestOptions inOrder)
 {
-	constexpr double SECONDS_BETWEEN = 2.0;
-	for (bool isFirst = true; !engine::Application::IsQuitting(); isFirst = false)
+	inOrder.RetryTime = std::numeric_limits<double>::infinity();
+	engine::WebRequest request(inOrder);
+	bool isWaiting = false;
+	while (!request.IsDue() && !engine::Application::IsQuitting())
 	{
-		engine::WebRequest request(inOrder);
-		while (!request.IsDue() && !engine::Application::IsQuitting())
+		if (!isWaiting && !request.Answer().Error.empty())
 		{
-			Sleep();
-		}
-		const engine::WebResponse& response = request.Answer();
-		if (response.Error.empty() && response.Status < FAULT_OF_SERVICE)
-		{
-			return response;
-		}
-		if (isFirst)
-		{
+			isWaiting = true;
 			engine::Log::Warning("The backend does not respond yet, so the server is waiting for it: " +
-			                     response.Error);
+			                     request.Answer().Error);
 			engine::SystemdNotifier::ReportReady(); // the host must not wait as well
 		}
-		// Otherwise a host who waits for the servers to stop would wait for the backend as well.
-		ServerLifetime::QuitIfClosed();
-		const double end = engine::Time::Real() + SECONDS_BETWEEN;
-		while (engine::Time::Real() < end && !engine::Application::IsQuitting())
+		if (isWaiting)
 		{
-			Sleep();
+			// Otherwise a host who waits for the servers to stop would wait for the backend as well.
+			ServerLifetime::QuitIfClosed();
 		}
+		engine::SystemdNotifier::PingWatchdog();
+		std::this_thread::sleep_for(std::chrono::milliseconds(isWaiting ? 100 : 5));
 	}
-	return {};
+	return request.Answer();
 }
 
 // Returns the HTTP status.

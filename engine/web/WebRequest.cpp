@@ -11,6 +11,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <random>
 
 namespace engine
 {
@@ -77,6 +78,13 @@ std::string HostsWithoutProxy()
 	return others == "*" ? others : "localhost,127.0.0.0/8,::1," + others; // "*" means all hosts only by itself
 }
 
+// Random, so that thousands of clients don't return in the same moment after a restart of the server.
+double SecondsToNextAttempt()
+{
+	static std::random_device chance;
+	return std::uniform_real_distribution(0.5, 1.5)(chance);
+}
+
 // Sent by a proxy that can't reach the server.
 bool IsGatewayError(long inStatus)
 {
@@ -112,8 +120,7 @@ struct WebRequest::Transfer
 	}
 };
 
-WebRequest::WebRequest(const WebRequestOptions& inOptions)
-    : TaskAwaiter(Phase::Frame), m_Transfer(std::make_unique<Transfer>())
+WebRequest::WebRequest(const WebRequestOptions& inOptions) : TaskAwaiter(Phase::Frame), m_Options(inOptions)
 {
 	// Against header injection: a line break in a value could add further headers.
 	const bool isSound = std::all_of(inOptions.Headers.begin(), inOptions.Headers.end(), [](const auto& inHeader) {
@@ -124,8 +131,8 @@ WebRequest::WebRequest(const WebRequestOptions& inOptions)
 		End("A header holds a line break");
 		return;
 	}
-	SetUp(inOptions);
-	curl_multi_add_handle(MultiHandle(), m_Transfer->One);
+	m_RetryEnd = Time::Real() + inOptions.RetryTime;
+	StartAttempt();
 }
 
 WebRequest::~WebRequest() = default;
@@ -153,6 +160,21 @@ bool WebRequest::IsLoopback(const std::string& inUrl)
 void ClockOverrides::BlockFramesOnRequests()
 {
 	g_BlocksFrames = true;
+}
+
+void WebRequest::StartAttempt()
+{
+	m_NextAttempt = 0.0;
+	m_Response = {};
+	m_Transfer = std::make_unique<Transfer>();
+	SetUp(m_Options);
+	if (m_Options.RetryTime > 0.0)
+	{
+		const double left = m_RetryEnd - Time::Real();
+		m_Transfer->TimeLimit = std::min(m_Transfer->TimeLimit, left);
+		m_Transfer->QueueTimeLimit = std::min(m_Transfer->QueueTimeLimit, left - m_Transfer->TimeLimit);
+	}
+	curl_multi_add_handle(MultiHandle(), m_Transfer->One);
 }
 
 void WebRequest::SetUp(const WebRequestOptions& inOptions)
@@ -211,7 +233,9 @@ void WebRequest::SetUp(const WebRequestOptions& inOptions)
 void WebRequest::End(const std::string& inError)
 {
 	m_Response.Error = inError;
-	m_IsOver = true;
+	const double next = Time::Real() + SecondsToNextAttempt();
+	m_IsOver = inError.empty() || next >= m_RetryEnd;
+	m_NextAttempt = m_IsOver ? 0.0 : next;
 }
 
 // A server that has accepted the connection, but not answered the TLS handshake yet, is busy with other clients. Giving
@@ -237,10 +261,14 @@ void WebRequest::CheckTimeouts()
 
 bool WebRequest::IsDue()
 {
-	while (!m_IsOver)
+	if (m_NextAttempt > 0.0 && Time::Real() >= m_NextAttempt)
+	{
+		StartAttempt();
+	}
+	while (!m_IsOver && m_NextAttempt == 0.0)
 	{
 		StepAll();
-		if (!m_IsOver)
+		if (!m_IsOver && m_NextAttempt == 0.0)
 		{
 			CheckTimeouts();
 		}

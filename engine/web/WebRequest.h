@@ -19,6 +19,9 @@ struct WebRequestOptions
 	double TimeLimit = 30.0;     // for the whole request, in seconds
 	double QueueTimeLimit = 0.0; // extra seconds while waiting in the server's queue
 	int IdleTimeout = 0;         // timeout without any data in seconds; 0: none
+	// Sends the request again while there is no response, for this many seconds from the start. All other limits are
+	// then per attempt. Only for idempotent requests: perhaps only the response was lost.
+	double RetryTime = 0.0;
 };
 
 struct WebResponse
@@ -48,6 +51,7 @@ public:
 	explicit WebRequest(const std::string& inUrl) : WebRequest(WebRequestOptions{.Url = inUrl}) {}
 	~WebRequest() override;
 
+	// Between two attempts, this is the error of the last one.
 	const WebResponse& Answer() const { return m_Response; }
 
 	// Whether the URL's host is a loopback address. Requests to these never use a proxy.
@@ -62,10 +66,14 @@ private:
 	struct Transfer;
 
 	static void StepAll();
+	void StartAttempt();
 	void SetUp(const WebRequestOptions& inOptions);
 	void CheckTimeouts();
 	void End(const std::string& inError);
 
+	WebRequestOptions m_Options;
+	double m_RetryEnd = 0.0;    // real time
+	double m_NextAttempt = 0.0; // real time; 0 during an attempt
 	std::unique_ptr<Transfer> m_Transfer;
 	WebResponse m_Response;
 	bool m_IsOver = false;

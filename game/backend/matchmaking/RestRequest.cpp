@@ -14,7 +14,6 @@ namespace
 // Seconds.
 constexpr double TIME_LIMIT = 15.0;
 constexpr double ATTEMPT = 6.0; // retry dead connections before matchmaking times out
-constexpr double PAUSE_BETWEEN_ATTEMPTS = 0.5;
 
 } // namespace
 
@@ -42,7 +41,8 @@ EngineWebRequestWrapper::EngineWebRequestWrapper(RequestMethod inMethod, std::st
 		                                           .Method = std::string(method),
 		                                           .Body = m_Data,
 		                                           .TimeLimit = ATTEMPT,
-		                                           .QueueTimeLimit = TIME_LIMIT - ATTEMPT};
+		                                           .QueueTimeLimit = TIME_LIMIT - ATTEMPT,
+		                                           .RetryTime = TIME_LIMIT};
 	}
 }
 
@@ -54,24 +54,6 @@ engine::Task EngineWebRequestWrapper::SendAsync(OnDone inOnDone) const
 	{
 		inOnDone(request.Answer());
 	}
-}
-
-engine::Task EngineWebRequestWrapper::SendUntilAnswered(OnDone inOnDone) const
-{
-	const double end = engine::Time::Real() + TIME_LIMIT;
-	const auto answer = std::make_shared<engine::WebResponse>();
-	const auto keep = [answer](const engine::WebResponse& inResponse) { *answer = inResponse; };
-	while (true)
-	{
-		engine::Task sending = SendAsync(keep); // stopped together with this task
-		co_await std::move(sending);
-		if (answer->Error.empty() || engine::Time::Real() + PAUSE_BETWEEN_ATTEMPTS >= end)
-		{
-			break;
-		}
-		co_await engine::RealSeconds(PAUSE_BETWEEN_ATTEMPTS);
-	}
-	inOnDone(*answer);
 }
 
 std::optional<EngineWebRequestWrapper> RestRequestConvertor::Convert(const std::string& inAddress,
@@ -137,7 +119,7 @@ engine::Task RunRestRequest(engine::Ref<engine::Component> inRunner, std::string
 		    return inParameter.Kind == RequestParameter::Kind::Header && inParameter.Value.empty();
 	    });
 	inDescription.AddHeader(NetHashLoader::Header, NetHashLoader::LoadHashFromResource());
-	const std::optional<EngineWebRequestWrapper> request =
+	std::optional<EngineWebRequestWrapper> request =
 	    RestRequestConvertor::Convert(NMMNewMatchmakingSettings::BaseUrl() + inPath, inDescription);
 	if (!inRunner || !request || hasEmptyHeader || BackendService::Current().Address().empty())
 	{
@@ -145,7 +127,7 @@ engine::Task RunRestRequest(engine::Ref<engine::Component> inRunner, std::string
 		inOnAnswer({.Status = 0, .Error = "The request is incomplete, or the backend has no address", .Text = {}});
 		co_return;
 	}
-	engine::Task sending =
-	    inDescription.IsNotIdempotent ? request->SendAsync(inOnAnswer) : request->SendUntilAnswered(inOnAnswer);
+	request->m_InnerRequest->RetryTime = inDescription.IsNotIdempotent ? 0.0 : TIME_LIMIT;
+	engine::Task sending = request->SendAsync(inOnAnswer);
 	co_await std::move(sending);
 }

@@ -56,9 +56,6 @@ public:
 
 	// Run it on a component. Calls inOnDone with any outcome.
 	engine::Task SendAsync(OnDone inOnDone) const;
-	// Retries for some seconds while there is no response: the service may be restarting, or only the response may have
-	// been lost.
-	engine::Task SendUntilAnswered(OnDone inOnDone) const;
 
 	// nullopt for methods that the service does not support.
 	std::optional<engine::WebRequestOptions> m_InnerRequest;

@@ -24,7 +24,6 @@ constexpr int MAX_READS = 4;
 // are safe to repeat.
 constexpr double WRITE_ATTEMPT = 6.0;
 constexpr int READ_IDLE_TIMEOUT = 6; // seconds without data; large responses may take longer
-constexpr double PAUSE_BETWEEN_ATTEMPTS = 0.5;
 
 bool IsSafeAddress(const std::string& inAddress)
 {
@@ -105,47 +104,30 @@ private:
 		{
 			const Request request = std::move(lane.Waiting.front());
 			lane.Waiting.pop_front();
-			const auto answer = std::make_shared<engine::WebResponse>();
-			const double end = std::max(request.End, m_LatestResponse + TIME_LIMIT);
-			engine::Task asking = Ask(request.Web, end, isWriting, answer);
-			co_await std::move(asking);
-			if (answer->Error.empty())
+			engine::WebRequestOptions options = request.Web;
+			options.RetryTime =
+			    std::max(std::max(request.End, m_LatestResponse + TIME_LIMIT) - engine::Time::Real(), 0.1);
+			options.TimeLimit = isWriting ? WRITE_ATTEMPT : options.RetryTime;
+			options.QueueTimeLimit = options.RetryTime;
+			options.IdleTimeout = isWriting ? 0 : READ_IDLE_TIMEOUT;
+			engine::WebRequest web(options);
+			co_await web;
+			if (web.Answer().Error.empty())
 			{
 				m_LatestResponse = engine::Time::Real();
 			}
 			// In a task of its own: a callback that throws must not stop the queue.
-			StartTask(Report(request, answer));
+			StartTask(Report(request, web.Answer()));
 		}
 		--lane.Running;
 	}
 
-	static engine::Task Ask(engine::WebRequestOptions inKind, double inEnd, bool inIsWriting,
-	                        std::shared_ptr<engine::WebResponse> outAnswer)
-	{
-		while (true)
-		{
-			const double left = std::max(inEnd - engine::Time::Real(), 0.1);
-			inKind.TimeLimit = inIsWriting ? std::min(left, WRITE_ATTEMPT) : left;
-			inKind.QueueTimeLimit = left - inKind.TimeLimit;
-			inKind.IdleTimeout = inIsWriting ? 0 : READ_IDLE_TIMEOUT;
-			engine::WebRequest web(inKind);
-			co_await web;
-			*outAnswer = web.Answer();
-			const bool isLost = !outAnswer->Error.empty();
-			if (!isLost || engine::Time::Real() + PAUSE_BETWEEN_ATTEMPTS >= inEnd)
-			{
-				co_return;
-			}
-			co_await engine::RealSeconds(PAUSE_BETWEEN_ATTEMPTS);
-		}
-	}
-
-	static engine::Task Report(Request inRequest, std::shared_ptr<engine::WebResponse> inAnswer)
+	static engine::Task Report(Request inRequest, engine::WebResponse inAnswer)
 	{
 		constexpr int FINE = 200;
 		const std::optional<Json> json =
-		    inAnswer->Status == FINE && inAnswer->Error.empty() ? Json::Parse(inAnswer->Text) : std::nullopt;
-		json ? inRequest.OnResponse(*json) : inRequest.OnError(ReadError(*inAnswer));
+		    inAnswer.Status == FINE && inAnswer.Error.empty() ? Json::Parse(inAnswer.Text) : std::nullopt;
+		json ? inRequest.OnResponse(*json) : inRequest.OnError(ReadError(inAnswer));
 		co_return;
 	}
 
