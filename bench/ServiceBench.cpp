@@ -48,6 +48,7 @@ using service::Json;
 using Player = TestBackend::Player;
 
 constexpr const char* TITLE = "/v1/ostrane/";
+constexpr const char* SEARCH = R"({"Build":"Test12","GameMode":"EasyQuickMatch","Region":"EUWest"})";
 
 std::string TicketHeader(const Player& inPlayer)
 {
@@ -132,11 +133,10 @@ void ServicePoll(benchmark::State& inState)
 	OneClient client(folder);
 	const std::string header = TicketHeader(player);
 	const std::string path = std::string(TITLE) + "matchmaking";
-	const std::string search = R"({"Build":"Test12","GameMode":"EasyQuickMatch","Region":"EUWest"})";
 	for (auto _ : inState)
 	{
 		const double empty = EmptyAnswerCost(client.Backend, client.Line);
-		client.Line.Ask("PUT", path, header, search);
+		client.Line.Ask("PUT", path, header, SEARCH);
 		const double poll = Cost(client.Backend, 20'000, [&] { client.Line.Ask("GET", path, header, ""); });
 		inState.counters["empty_us"] = empty;
 		inState.counters["poll_in_empty_answers"] = poll / empty;
@@ -350,11 +350,20 @@ private:
 	std::vector<CURL*> m_Clients;
 };
 
+// Returns a player in the matchmaking queue. The backend refuses polls of others.
+Player LogInAndSearch(const std::string& inFolder)
+{
+	TestBackend backend(inFolder);
+	const Player player = backend.Login("anna");
+	backend.Request("PUT", std::string(TITLE) + "matchmaking", SEARCH, "X-Authentication-Client", player.Ticket);
+	return player;
+}
+
 void ServiceTlsClients(benchmark::State& inState)
 {
 	const auto count = static_cast<int>(inState.range(0));
 	const std::string folder = NewServiceFolder();
-	const Player player = TestBackend(folder).Login("anna");
+	const Player player = LogInAndSearch(folder);
 	const BackendProcess backend(folder, SecureOptions(folder));
 	PollingClients clients(backend.Port(), folder + "/ca.pem", player, count);
 	int failures = clients.Poll().first; // includes the TLS handshakes
