@@ -464,6 +464,7 @@ void ReloaderShotgun::Describe(engine::TypeDescription& outType)
 void ReloaderShotgun::HandleEnabled()
 {
 	ReloaderBase::HandleEnabled();
+	m_WeaponAnimator->OnHolsterStateChanged.Add(this, &ReloaderShotgun::HandleHolster);
 	m_WeaponAnimator->OnReloadLoopStateChanged.Add(this, &ReloaderShotgun::HandleReloadLoop);
 	m_WeaponAnimator->OnReloadOutStateChanged.Add(this, &ReloaderShotgun::HandleReloadOut);
 }
@@ -473,6 +474,7 @@ void ReloaderShotgun::HandleDisabled()
 	ReloaderBase::HandleDisabled();
 	if (m_WeaponAnimator)
 	{
+		m_WeaponAnimator->OnHolsterStateChanged.Remove(this, &ReloaderShotgun::HandleHolster);
 		m_WeaponAnimator->OnReloadLoopStateChanged.Remove(this, &ReloaderShotgun::HandleReloadLoop);
 		m_WeaponAnimator->OnReloadOutStateChanged.Remove(this, &ReloaderShotgun::HandleReloadOut);
 	}
@@ -515,6 +517,15 @@ void ReloaderShotgun::WeaponAnimatorOnReloadStateChanged(Progress inProgress)
 	if (inProgress == Progress::Began)
 	{
 		m_ReloadingTimestamp = engine::Time::Now();
+	}
+}
+
+// Putting the gun away skips the outro. Players who die meanwhile would still be reloading after the respawn.
+void ReloaderShotgun::HandleHolster(Progress inProgress)
+{
+	if (inProgress == Progress::Began && IsReloading())
+	{
+		m_WeaponAnimator->EndReload();
 	}
 }
 

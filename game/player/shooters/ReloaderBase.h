@@ -138,6 +138,7 @@ protected:
 	void WeaponAnimatorOnReloadStateChanged(Progress inProgress) override;
 
 private:
+	void HandleHolster(Progress inProgress);
 	void HandleReloadLoop(Progress inProgress);
 	void HandleReloadOut(Progress inProgress);
 	bool WantsToFireByItself() const;

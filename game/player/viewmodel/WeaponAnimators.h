@@ -21,6 +21,8 @@ public:
 	void SetReloadSpeed(float inSpeed) { m_ActualReloadSpeed = inSpeed; }
 	bool InterruptReloading() const { return m_WantInterruptReloading; }
 	void SetInterruptReloading(bool inWants);
+	// Call it if the outro is skipped. Its end normally ends the reload.
+	void EndReload() { FireOnReloadStateChangedEvent(Progress::Ended); }
 
 	void ResetAnimator() override;
 	void RestoreAnimatorValues() override {}

@@ -460,13 +460,22 @@ TEST_F(HandsInMotionTest, PrimaryWeaponComesUpAtOnceAfterARespawn)
 
 TEST_F(HandsInMotionTest, DeathEndsLoadingShells)
 {
-	m_Scene.Spawn(WeaponID::SPAS12);
-	m_Scene.Weapon()->WeaponItem()->SetAmmoCount(1);
-	m_Scene.Input.Press(KeyCode::R, 0.1);
-	RunSeconds(1.0);
-	const auto& player = *m_Scene.Player->GetComponent<PlayerGameData>();
-	ASSERT_TRUE(player.IsReloading());
-	m_Scene.Player->GetComponent<PlayerStatus>()->DoDamage(5000.0f, DestructionDefs::DamageType::Script, nullptr);
-	RunSeconds(3.0);
-	EXPECT_FALSE(player.IsReloading());
+	m_Scene.Others = {WeaponID::Glock};
+	for (const bool isPutAway : {false, true})
+	{
+		m_Scene.Spawn(WeaponID::SPAS12);
+		m_Scene.Weapon()->WeaponItem()->SetAmmoCount(1);
+		m_Scene.Input.Press(KeyCode::R, 0.1);
+		RunSeconds(1.0);
+		const auto& player = *m_Scene.Player->GetComponent<PlayerGameData>();
+		ASSERT_TRUE(player.IsReloading());
+		if (isPutAway)
+		{
+			m_Scene.Input.Press(KeyCode::Digit2, 0.1);
+			RunSeconds(0.3);
+		}
+		m_Scene.Player->GetComponent<PlayerStatus>()->DoDamage(5000.0f, DestructionDefs::DamageType::Script, nullptr);
+		RunSeconds(3.0);
+		EXPECT_FALSE(player.IsReloading()) << (isPutAway ? "put away" : "in the hands");
+	}
 }
