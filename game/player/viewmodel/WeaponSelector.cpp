@@ -542,7 +542,7 @@ void WeaponSelector::HandleReset()
 		}
 	}
 	StartTask(SetDeathToAnimator(false));
-	const WeaponController* primary = FindInSlot(Slot::Big, false);
+	const WeaponController* primary = FindInSlot(Slot::Big, true); // not the heavy unit's gun
 	if (m_ActiveWeapon && !m_IsChangingWeapon && primary != nullptr && m_ActiveWeapon != primary)
 	{
 		// The primary weapon comes up at once. No pistol, grenade, syringe or heavy unit's gun is put away first.

@@ -479,3 +479,22 @@ TEST_F(HandsInMotionTest, DeathEndsLoadingShells)
 		EXPECT_FALSE(player.IsReloading()) << (isPutAway ? "put away" : "in the hands");
 	}
 }
+
+// On a server, the heavy unit's gun comes first if another player has the same one and joined earlier.
+TEST_F(HandsInMotionTest, RifleLoadedAfterTheHeavyUnitsGunStaysInHandAfterARespawn)
+{
+	using Loader = Fetchwell::AssetLoading::AssetLoaders::AssetLoader_Weapon;
+	m_Scene.Ability = AbilityType::Bulldozer;
+	m_Scene.Spawn(WeaponID::Glock);
+	m_Scene.Selector().GetComponent<Loader>()->LoadWeaponWithCallback(
+	    WeaponID::M16, [](WeaponItem&) {}, 1);
+	RunSeconds(4.0); // the player puts on the mask and draws the rifle
+	auto& status = *m_Scene.Player->GetComponent<PlayerStatus>();
+	status.DoDamage(5000.0f, DestructionDefs::DamageType::Script, nullptr);
+	RunSeconds(2.0);
+	ASSERT_EQ(m_Scene.Weapon()->m_WeaponID, WeaponID::M16);
+	status.Restart();
+	RunSeconds(1.0);
+	ASSERT_EQ(m_Scene.Weapon()->m_WeaponID, WeaponID::M16);
+	EXPECT_TRUE(m_Scene.Weapon()->Holder().IsActive());
+}
