@@ -65,11 +65,13 @@ Vector3 TeammateSeparation::Adjust(const Vector3& inPathVelocity)
 	constexpr float BEHIND_TEAMMATE = 0.75f; // share of the speed
 	constexpr double SECONDS_BETWEEN_LOOKS = 0.2;
 	constexpr float SAME_DESTINATION = 1.5f; // metres
+	constexpr float MAX_ASIDE = 3.0f;        // metres; farther away, the body has respawned
 	const bool isLed = m_Path.IsTraversing() || m_Memory.Script.ScriptOverride;
 	// Compares the ends of paths, not targets: a body that stops to use a drill gets a new target just ahead, and one
 	// that sets off has its target before the path.
 	const std::optional<Vector3> end = m_Path.PathEnd();
-	m_IsAside = m_IsAside && !isLed && (!end || engine::Distance(*end, m_Left) < SAME_DESTINATION);
+	m_IsAside = m_IsAside && !isLed && engine::Distance(RootPositionOf(m_Memory), m_Left) < MAX_ASIDE &&
+	            (!end || engine::Distance(*end, m_Left) < SAME_DESTINATION);
 	const bool isStanding = m_IsAside || inPathVelocity == Vector3::Zero();
 	if (!isLed && engine::Time::Now() >= m_NextLook)
 	{

@@ -261,6 +261,9 @@ TEST_F(OwnBrainTest, BotsSentToTheSamePointStandSideBySide)
 	EXPECT_LT(engine::Distance(place, goal), 1.0f);
 	Run(1.0);
 	EXPECT_LT(engine::Distance(m_Bot->Position(), place), 0.05f) << "it stays there";
+	m_Bot->SetPosition({0.0f, 0.1f, 8.0f}); // as after a respawn
+	send(*m_Bot, {0.0f, 0.0f, -8.3f});
+	EXPECT_TRUE(RunUntil([&] { return engine::Distance(m_Bot->Position(), goal) < 1.0f; }, 8.0)) << "it comes back";
 	send(*first, {0.0f, 0.0f, 4.0f});
 	EXPECT_TRUE(RunUntil(isThere, 3.0)) << "the teammate has left";
 }
