@@ -39,6 +39,7 @@
 #include "game/net/schema/tokens/AbilityToken.h"
 #include "game/server/builds/ClientInventory.h"
 #include "game/weapons/bots/AIAbilityBase.h"
+#include "game/weapons/bots/AIAbilityProjectile.h"
 #include "game/weapons/bullets/Bullet.h"
 #include "game/weapons/holders/Weapon3PVManipulatorWithLoader.h"
 #include "game/weapons/thirdperson/ObjectThrower3PV.h"
@@ -660,4 +661,20 @@ TEST_F(BotsTest, BotsNeitherThrowNorUseAbilitiesAfterTheRound)
 	ASSERT_TRUE(RunUntil(State::Stats));
 	EXPECT_EQ(countWilling(), 0);
 	EXPECT_FALSE(throws(*police[1]));
+}
+
+TEST_F(BotsTest, BotStopsToLayAMine)
+{
+	StartDuel();
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	Run(2.0); // the bots run to the safes
+	engine::SceneObject& body = *FirstHeister()->m_AICharacterSceneObject;
+	auto& mines = engine::SceneObject::Create("Mines", &body).AddComponent<AIAbilityTripMine>();
+	mines.SetupAbility(AbilityType::TripMine);
+	HumanMemory& memory = MemoryOf(*FirstHeister());
+	memory.HumanResources->Ability.SetValue(std::make_shared<AbilityWrapper>(mines));
+	const Vector3 place = body.Position();
+	BehaviorUseAbility(memory).OnTick(0.1f);
+	Run(0.8);
+	EXPECT_LT(engine::Distance(body.Position(), place), 2.0f);
 }

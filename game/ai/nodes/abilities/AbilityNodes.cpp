@@ -241,7 +241,8 @@ void BehaviorUseAbility::OnTick(float)
 	if (ability->Type() == AbilityType::TripMine)
 	{
 		// Otherwise the mine would lie metres further on, perhaps at the drill.
-		TryWrite(Resources()->NextMoveToSafeTimeStamp, engine::Time::Now() + SECONDS_UNTIL_MINE);
+		auto& standsUntil = Resources()->MoveSlowAfterThrowingGrenadeUntilTimestamp;
+		TryWrite(standsUntil, std::max(standsUntil.GetValue(), engine::Time::Now() + SECONDS_UNTIL_MINE));
 	}
 }
 
