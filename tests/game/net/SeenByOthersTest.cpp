@@ -35,11 +35,13 @@
 #include "game/match/modes/GameModeBase.h"
 #include "game/match/policies/SpawningPolicy.h"
 #include "game/player/control/PlayerController.h"
+#include "game/player/viewmodel/WeaponController.h"
 #include "game/player/viewmodel/WeaponSelector.h"
 #include "game/settings/options/VideoSettings.h"
 #include "game/weapons/bots/AIAbilities.h"
 #include "game/weapons/holders/Weapon3PVManipulatorWithLoader.h"
 #include "game/weapons/thirdperson/ShooterBase3PV.h"
+#include "tests/support/LossyRelay.h"
 #include "tests/support/PlacedMatch.h"
 #include "tests/support/Processes.h"
 
@@ -691,6 +693,45 @@ TEST(SeenByOthersTest, PlayerKilledBeforeAnInjectionDoesNotInjectWhileFalling)
 		};
 		EXPECT_FALSE(RunFramesUntil(isHealing, 1.0));
 		outBoard.Write("done", "");
+	});
+	processes.Run();
+}
+
+// The client's commands name the pistol until it knows of the respawn.
+TEST(SeenByOthersTest, PlayerWithAHighPingKeepsTheRifleAfterARespawn)
+{
+	Processes processes(Pace::Lockstep);
+	processes.Add("server", [](Board& outBoard) {
+		RunUntilArmed(outBoard);
+		const engine::SceneObject& anna = *FindBody("Anna");
+		const auto& hands = *anna.GetComponentInChildren<WeaponSelector>();
+		const auto holdsPistol = [&] {
+			const WeaponController* held = hands.GetCurrentWeaponController();
+			return held != nullptr && !hands.IsChangingWeapon() &&
+			       WeaponDefs::GetWeaponSlot(held->m_WeaponID) == WeaponDefs::WeaponSlot::Small;
+		};
+		ASSERT_TRUE(RunFramesUntil(holdsPistol, 10.0));
+		auto& status = *anna.GetComponent<PlayerStatus>();
+		status.ForceDeath(-1.0f, DamageType::Script, nullptr);
+		ASSERT_TRUE(RunFramesUntil([&] { return !status.IsDeath(); }, 30.0));
+		EXPECT_FALSE(RunFramesUntil(holdsPistol, 2.0));
+	});
+	processes.AddHelper("relay", [](Board& outBoard) {
+		const int port = std::stoi(outBoard.WaitFor("port"));
+		LossyRelay{.Delay = 0.25}.Run(static_cast<std::uint16_t>(port),
+		                              [&](int inPort) { outBoard.Write("relay", inPort); });
+	});
+	processes.AddHelper("Boris", [](Board& outBoard) {
+		PlacedMatch::Join(outBoard, "Boris");
+		RunFrames(200.0);
+	});
+	processes.AddHelper("Anna", [](Board& outBoard) {
+		ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna", "relay");
+		Await(outBoard, "placed");
+		client.Hold(engine::KeyCode::Digit2);
+		RunFrames(0.3);
+		client.Release(engine::KeyCode::Digit2);
+		RunFrames(200.0);
 	});
 	processes.Run();
 }

@@ -49,6 +49,7 @@ constexpr double SECONDS_AFTER_LOST_CONTROL = 2.0;
 constexpr double MAX_SECONDS_TO_ANSWER = 16.0;
 constexpr double SECONDS_WITHOUT_CONTROL = 1.0;
 constexpr double SECONDS_UNWATCHED_AFTER_RESURRECTION = 1.0;
+constexpr double SECONDS_UNTIL_RESURRECTION_IS_KNOWN = 1.0; // to a client with a slow connection
 
 constexpr double PAUSE_AFTER_SWITCH = 0.1;
 // From the command that names a weapon until the client has put away the old one and reloads the new one.
@@ -243,9 +244,12 @@ void NetPlayerServer::HandleWeaponSwitch(const IB_PlayerMoveCommandInput& inInpu
 	m_CommandedFrame = std::max(m_CommandedFrame, std::min(inFrame, engine::Network::ServerFrame()));
 	NoteCommandedWeapon(wanted);
 	const WeaponDefs::WeaponID inHand = Body().Weapon.WeaponController()->m_WeaponID;
-	// A grenade that was requested before the respawn must not be thrown after it.
+	// A grenade that was requested before the respawn must not be thrown after it. Nor must the pistol of the last life
+	// be drawn again: the client names it until it knows of the respawn.
 	const bool isOutdated = m_IsDead || m_CommandedTimeStamp < m_ResurrectionTimestamp;
-	if (isOutdated && WeaponDefs::GetWeaponClass(wanted) == WeaponDefs::WeaponClass::Explosive)
+	const bool isExplosive = WeaponDefs::GetWeaponClass(wanted) == WeaponDefs::WeaponClass::Explosive;
+	if (isOutdated &&
+	    (isExplosive || engine::Time::Now() < m_ResurrectionTimestamp + SECONDS_UNTIL_RESURRECTION_IS_KNOWN))
 	{
 		return;
 	}
