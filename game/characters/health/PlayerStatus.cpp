@@ -66,6 +66,9 @@ void PlayerStatus::HandleCreated()
 	{
 		StartTask(PreloadSpeech());
 	}
+	// Locks of destroyed owners last until the next unlock. A lesson that lost its connection would prevent the player
+	// from changing weapons in the next match.
+	BlockInput(false);
 }
 
 engine::Task PlayerStatus::PreloadSpeech()

@@ -962,3 +962,18 @@ TEST(FirstPersonTest, LockedWeaponStaysInTheHand)
 	}
 	EXPECT_EQ(press(), WeaponID::M16);
 }
+
+// A lesson that ends with the connection lost can't unlock anything.
+TEST(FirstPersonTest, WeaponLockOfALostLessonEndsWithTheNextSpawn)
+{
+	FirstPersonScene scene;
+	engine::SceneObject& lesson = engine::SceneObject::Create("Lesson");
+	InputSystem::InputManager::Instance()->BlockSwitchWeapon(true, lesson.AddComponent<engine::BoxCollider>());
+	lesson.Destroy();
+	RunFrame();
+	scene.Others = {WeaponID::Glock};
+	scene.Spawn(WeaponID::M16);
+	scene.Input.Press(KeyCode::Digit2, 0.1);
+	RunSeconds(2.0);
+	EXPECT_EQ(scene.Weapon()->m_WeaponID, WeaponID::Glock);
+}
