@@ -65,10 +65,9 @@ void Van::Reset()
 	SetAllActive(m_Bags, false);
 }
 
-void Van::SetContentCount(int inCount)
+void Van::SetContentCount(int inCount, bool inIsHeard)
 {
-	const int before = m_ContentCount;
-	if (inCount == before)
+	if (inCount == m_ContentCount)
 	{
 		return;
 	}
@@ -77,15 +76,14 @@ void Van::SetContentCount(int inCount)
 	{
 		Reset();
 	}
-	// Late joiners receive several bags at once, and must not hear the van's door for each of them. Bags beyond the
-	// visible ones still count.
+	// Bags beyond the visible ones still count.
 	for (std::size_t i = 0; i < m_Bags.size(); ++i)
 	{
 		if (m_Bags[i])
 		{
 			if (auto* door = m_Bags[i]->GetComponent<engine::AudioSource>())
 			{
-				door->SetPlaysOnWake(inCount == before + 1);
+				door->SetPlaysOnWake(inIsHeard);
 			}
 			m_Bags[i]->SetActive(static_cast<int>(i) < inCount);
 		}

@@ -23,7 +23,8 @@ public:
 	// A change of state removes all bags.
 	void SetState(VanState inState);
 	int ContentCount() const override { return m_ContentCount; }
-	void SetContentCount(int inCount) override;
+	void SetContentCount(int inCount) override { SetContentCount(inCount, true); }
+	void SetContentCount(int inCount, bool inIsHeard); // inIsHeard: plays the van's door for new bags
 	void ShowBag() { SetContentCount(m_ContentCount + 1); }
 	// Removes all bags without raising an event.
 	void Reset();

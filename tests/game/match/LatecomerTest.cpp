@@ -148,7 +148,7 @@ void SetTheStage(Board& outBoard)
 	LayMine(ALLEY + Vector3(0.0f, 0.0f, 20.0f), Side::SideRed);
 	LayMine(ALLEY + Vector3(0.0f, 0.0f, 24.0f), Side::SideBlue);
 	engine::FindComponent<MovingDoor>()->OpendDoor();
-	engine::FindComponent<Van>()->SetContentCount(2);
+	engine::FindComponent<Van>()->SetContentCount(1);
 	GlassStatus& pane = *engine::FindComponent<GlassStatus>();
 	pane.GetComponent<ObjectStatus>()->DoDamage(1000.0f, DestructionDefs::DamageType::ShotBig, nullptr);
 	TurnHeavy(*police[0]);

@@ -69,7 +69,9 @@ void NetVanState::Attached()
 	m_Van = GetComponent<Van>();
 	if (!Entity().IsOwner())
 	{
-		// The state first, because changing it empties the van.
+		// The state first, because changing it empties the van. Late joiners don't hear its door for earlier bags.
+		HandleStateChanged();
+		m_Van->SetContentCount(State()->ContentCount(), false);
 		State()->AddCallback("State", this, &NetVanState::HandleStateChanged);
 		State()->AddCallback("ContentCount", this, &NetVanState::HandleContentChanged);
 	}
