@@ -55,7 +55,8 @@ void MaskLoadedHandler::ShowTail(SceneObject* outTail)
 
 SceneObject* MaskLoadedHandler::FindTail(SceneObject& inCharacter)
 {
-	return Extensions::GetSceneObjectInChildren(inCharacter, "Tail", true, false);
+	// The exact name: the character itself is named after its player, who may be called "Foxtail".
+	return Extensions::GetSceneObjectInChildren(inCharacter, "Tail", false, true);
 }
 
 void MaskLoadedHandler::Describe(engine::TypeDescription& outType)

@@ -468,3 +468,12 @@ TEST_F(PeopleTest, RifleLoadedAfterTheDrawnPistolStaysHidden)
 	EXPECT_TRUE(hand.Find("3PV_Weapon_Glock")->IsActive());
 	EXPECT_FALSE(hand.Find("3PV_Weapon_M16")->IsActive());
 }
+
+TEST_F(PeopleTest, HelmetCoversTheHairOfAPlayerCalledFoxtail)
+{
+	constexpr auto CHARACTER = PlayerCharacter::LuciaMarr;
+	const SceneObject& model = Dress(CHARACTER, PlayerDefs::GetMaskForCharacter(CHARACTER));
+	m_Player->SetName("Player Foxtail (LuciaMarr)");
+	model.GetComponent<MaskEquipAnimator>()->OnMaskEquiped();
+	EXPECT_GT(TransformUtilities::FindDeepChild(model, "Tail")->LocalPosition().Z, -0.05f);
+}
