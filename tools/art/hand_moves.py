@@ -181,8 +181,8 @@ def write_clip(clip, ready, left):
         keys = thinned(keys)
         if len(keys) > 1 or np.any(first[1]) or np.any(first[2]) or clip.name == "Idle":
             lines.append(f'\t\t<Bone Name="{bone}">{"".join(key(*each) for each in keys)}</Bone>')
-    if clip.name == "Aim":
-        # Hides the scope and the muzzle flash, which would cover the target.
+    if clip.name == "Sighted":
+        # Hides the scope's tube and the muzzle flash, which would cover the target.
         lines += [f'\t\t<Bone Name="{name}"><Key Time="0" Scale="0.001 0.001 0.001"/></Bone>' for name in ("Scope", "Muzzle")]
     if left is OTHER_SIDE and clip.channels:  # Hides the mask after it was put on, and in the other clips.
         until = f'<Key Time="0" Rotation="0 {MASK_TURN} 0"/><Key Time="0.75" Rotation="0 {MASK_TURN} 0"/><Key Time="1.05"/><Key Time="1.1199"/>' if clip.name == "Show" else ""
@@ -373,7 +373,7 @@ AIM = Clip("Aim", 2, True, gun=[(0, *(vec(0, -armoury.SCOPE_HEIGHT / 100, 0.11) 
 # reload)
 KINDS = {
     "Rifle": (RIFLE_READY, FORE_GRIP, [shot(0.09, 0.04, 0.4, loop=True), magazine_reload(2.4, MAGAZINE_OF_RIFLE, (0, 0, -0.06))], 0.09, 2.4),
-    "Sniper": (RIFLE_READY, FORE_GRIP, [pumped_shot(1.2, 0.08, 60), magazine_reload(3, SHORT_MAGAZINE, (0, 0, -0.06)), AIM], 1.2, 3),
+    "Sniper": (RIFLE_READY, FORE_GRIP, [pumped_shot(1.2, 0.08, 60), magazine_reload(3, SHORT_MAGAZINE, (0, 0, -0.06)), AIM, Clip("Sighted", 1)], 1.2, 3),
     "Shotgun": (RIFLE_READY, FORE_GRIP, [pumped_shot(0.6, 0.09), *shell_reload()], 0.6, 0.55),
     "Breech": (RIFLE_READY, FORE_GRIP, [shot(0.6, 0, 5), breech_reload(2.6)], 0.6, 2.6),
     "Heavy": (RIFLE_READY, FORE_GRIP, [shot(0.6, 0.05, 5), magazine_reload(2.6, WIDE_MAGAZINE, (0, 0, -0.06))], 0.6, 2.6),
@@ -445,10 +445,16 @@ def gun_controller(kind):
     put_away = '<To State="Holster" When="Holster" Duration="0.1"/>'
     fire = (f'\t\t\t<State Name="Shoot" Clip="Shoot">{put_away}<To State="Idle" When="!Shoot" Duration="0.05"/></State>\n' if automatic else
             f'\t\t\t<State Name="Shoot" Clip="Shoot" SpeedBy="Shoot_Handling">{put_away}<To State="Idle" Exit="1" Ahead="true"/></State>\n')
-    # Must be the last layer, because the scope stays in front of the camera while the player fires.
+    # Must be the last layers, because the scope stays in front of the camera while the player fires. Its tube disappears
+    # from one frame to the next. If it shrank with the transition, players would see a tiny one through the eyepiece.
     sight = """	<Layer Name="Sight">
 		<State Name="Idle" Clip="None"><To State="Aim" When="Aim" Duration="0.2" Interruptible="true"/></State>
 		<State Name="Aim" Clip="Aim"><To State="Idle" When="!Aim" Duration="0.05"/></State>
+	</Layer>
+	<Layer Name="Tube">
+		<State Name="Idle" Clip="None"><To State="Raise" When="Aim"/></State>
+		<State Name="Raise" Clip="None"><To State="Idle" When="!Aim"/><To State="Aim" Exit="0.15"/></State>
+		<State Name="Aim" Clip="Sighted"><To State="Idle" When="!Aim" Duration="0.05"/></State>
 	</Layer>
 """ if aims else ""
     first = "ReloadIn" if kind == "Shotgun" else "Reload_empty"

@@ -414,6 +414,22 @@ TEST_F(HandsInMotionTest, ShortTapRaisesTheScopeOnlyHalfway)
 	EXPECT_LT(raise(0.1), 0.7f * raise(0.5));
 }
 
+TEST_F(HandsInMotionTest, ScopeIsWholeUntilItDisappearsAtTheEye)
+{
+	m_Scene.Spawn(WeaponID::Kestrel77);
+	const engine::SceneObject& tube =
+	    *Extensions::GetSceneObjectInChildren(m_Scene.Weapon()->Holder(), "Scope", false, true);
+	const float size = tube.LocalScale().X;
+	const auto isHidden = [&] { return tube.LocalScale().X < 0.01f * size; };
+	m_Scene.Input.Hold(KeyCode::MouseRight);
+	for (int frame = 0; frame < 10 && !isHidden(); ++frame)
+	{
+		EXPECT_FLOAT_EQ(tube.LocalScale().X, size) << frame;
+		RunFrame();
+	}
+	EXPECT_TRUE(isHidden());
+}
+
 TEST_F(HandsInMotionTest, GunIsLoweredAgainAfterAGestureInASprint)
 {
 	m_Scene.Ability = AbilityType::AmmoDrop;
