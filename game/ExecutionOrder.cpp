@@ -35,6 +35,7 @@ constexpr engine::ExecutionEntry EXECUTION_ORDER[] = {
     {"SettingsGeneral", 50},       // the press that closes the credits mustn't close settings
     {"UiLoadoutBuildManager", 50}, // its tabs must have joined their group
     {"PlayerProfileManager", 50},  // its tabs must have joined their group
+    {"OutlineMesh", 55},           // after the camera has moved
     {"OutlineCamera", 60},         // after weapons have changed the field of view
     {"MainContextView", 100},      // starts the server with everything below it
 };

@@ -15,6 +15,7 @@
 #include "game/characters/ragdoll/RagdollController.h"
 #include "game/core/scene/Extensions.h"
 #include "game/core/scene/Physics.h"
+#include "game/core/scene/PseudoObjectLinker.h"
 #include "game/defs/characters/EnemyAnimationDefs.h"
 #include "game/defs/characters/PlayerDefs.h"
 #include "game/net/entities/combat/NetDamage.h"
@@ -422,9 +423,12 @@ TEST_F(PeopleTest, FallingBodyIsHiddenWhenItsHeadTouchesTheCamera)
 	SceneObject& rifle = *TransformUtilities::FindDeepChild(model, "3PV_Weapon_M16");
 	rifle.SetActive(false); // heavy units hold another gun
 	Status().ForceDeath(-1.0f, DamageType::Script, nullptr);
+	// Cameras move late in the frame.
+	SceneObject& target = SceneObject::Create("Target");
+	eye.AddComponent<PseudoObjectLinker>().SetLinkedTransform(&target);
 	for (const float distance : {0.4f, 1.6f})
 	{
-		eye.SetPosition(PlaceOf(model, engine::BodyBone::Head) + Vector3::Up() * distance);
+		target.SetPosition(PlaceOf(model, engine::BodyBone::Head) + Vector3::Up() * distance);
 		RunFrame();
 		EXPECT_EQ(model.Find("Body")->GetComponent<engine::Renderer>()->IsTooNear, distance < 1.0f) << distance;
 		rifle.SetParent(nullptr);
