@@ -54,7 +54,7 @@ public:
 	// In degrees. Increases with the owner's speed.
 	float GetImprecision() const;
 	void SetPreferredWeaponDamageMultiplier();
-	// As fast as the owner reloads.
+	// Lasts as long as the owner reloads, apart from the pitch: 11 % longer for enemies, 9 % shorter for friends.
 	void PlayReloadSound();
 
 	static void Describe(engine::TypeDescription& outType);
