@@ -34,6 +34,7 @@ class NoDevice final : public DrawDevice
 {
 public:
 	void DrawFrame() override {}
+	void PresentAgain() override {}
 	void DrawCamera(Camera&) override {}
 	void DrawCanvas(const CanvasGeometry& inGeometry) override { Vertices = inGeometry.Vertices.size(); }
 	std::shared_ptr<Font> OpenFont(const std::string&, int) override { return m_Font; }

@@ -15,6 +15,8 @@ public:
 	// Below 1 if the game runs in slow motion on purpose. Countdowns in real time are slowed down by it.
 	static void SetPlaybackSpeed(double inSpeed);
 	static double PlaybackSpeed();
+	// Replaces the clock by which the main loop paces its frames, and its sleep. For tests with simulated displays.
+	static void SetLoopClock(double (*inSeconds)(), void (*inSleep)(double));
 	// From now on, frames block until web requests are answered, so that these take no game time.
 	static void BlockFramesOnRequests();
 };

@@ -1,6 +1,7 @@
 #include "engine/frame/Frame.h"
 
 #include "engine/audio/AudioOutput.h"
+#include "engine/core/ClockOverrides.h"
 #include "engine/core/ComponentScheduler.h"
 #include "engine/core/DestroyQueue.h"
 #include "engine/core/Profiler.h"
@@ -14,6 +15,8 @@
 #include "engine/net/Network.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/DrawDevice.h"
+#include "engine/render/RenderQuality.h"
+#include "engine/render/Screen.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/CanvasBuilder.h"
 #include "engine/ui/EventSystem.h"
@@ -45,6 +48,12 @@ bool g_IsRenderingEnabled = true;
 bool g_IsHidden = false;
 bool g_IsInPhysicsStep = false;
 double g_FramesPerSecond = 30.0;
+
+// The main loop's clock.
+double (*g_Now)() = &Time::Real;
+void (*g_Sleep)(double) = [](double inSeconds) {
+	std::this_thread::sleep_for(std::chrono::duration<double>(inSeconds));
+};
 
 // Barrier and index of this process if it runs in lockstep with others.
 struct OwnStep
@@ -100,18 +109,49 @@ bool ShouldRender()
 	return true;
 }
 
+// Frame pacing: each frame is visible for the same number of refreshes of the display. At exactly 60 frames per second,
+// those of a 144 Hz display would be visible for two or three by turns, which looks like stutter.
+struct Pace
+{
+	int Refreshes;
+	double RefreshSeconds;
+
+	// With several refreshes, waiting for them paces the main loop.
+	double Tolerance() const { return Refreshes > 1 ? RefreshSeconds / 2.0 : 0.0; }
+};
+
+Pace FindPace()
+{
+	// Slightly below the limit, such as 55 frames per second at 165 Hz, is better than far above it.
+	constexpr double TOLERANCE = 0.9;
+	const double rate = RenderQuality::Current().HasVSync ? Screen::RefreshRate() : 0.0;
+	const int refreshes = std::max(static_cast<int>(rate / (g_FramesPerSecond * TOLERANCE)), 1);
+	return {refreshes, 1.0 / std::max(rate, g_FramesPerSecond)};
+}
+
+// Keeps the frame visible for its other refreshes, unless the next one is due. A longer swap interval would do so as
+// well, but makes games crawl under XWayland and on displays with a variable refresh rate.
+void PresentAgain(const Pace& inPace, double inNext)
+{
+	DrawDevice* device = g_IsRenderingEnabled && !g_IsHidden ? DrawDevice::Current() : nullptr;
+	for (int i = 1; device != nullptr && i < inPace.Refreshes && g_Now() + inPace.Tolerance() < inNext; ++i)
+	{
+		device->PresentAgain();
+	}
+}
+
 constexpr double MAX_FRAME_SECONDS = 0.1;
 
 // Returns when the next frame should have begun. Frames missed before that are skipped.
-double SleepUntil(double inNext, double inSpeed, bool inIsElastic)
+double SleepUntil(double inNext, double inTolerance, double inSpeed, bool inIsElastic)
 {
 	constexpr double MAX_LAG = 1.0;
 	static double last = inNext;
-	const double now = Time::Real();
+	const double now = g_Now();
 	const double sinceLast = now - std::exchange(last, now);
-	if (inNext > now)
+	if (inNext > now + inTolerance)
 	{
-		std::this_thread::sleep_for(std::chrono::duration<double>(inNext - now));
+		g_Sleep(inNext - now);
 	}
 	else if (inIsElastic && now - inNext > MAX_FRAME_SECONDS / inSpeed)
 	{
@@ -197,6 +237,12 @@ void Frame::SetRate(double inFramesPerSecond)
 	g_FramesPerSecond = inFramesPerSecond;
 }
 
+void ClockOverrides::SetLoopClock(double (*inSeconds)(), void (*inSleep)(double))
+{
+	g_Now = inSeconds;
+	g_Sleep = inSleep;
+}
+
 void FrameBarrier::KeepStep(std::size_t inPart)
 {
 	g_Step = {this, inPart};
@@ -205,7 +251,7 @@ void FrameBarrier::KeepStep(std::size_t inPart)
 void Frame::RunUntilQuit(double inFramesPerSecond, double inSpeed, TimeStep inTimeStep)
 {
 	g_FramesPerSecond = inFramesPerSecond;
-	double next = Time::Real();
+	double next = g_Now();
 	const bool isInStep = g_Step.Barrier != nullptr;
 	if (isInStep)
 	{
@@ -215,11 +261,18 @@ void Frame::RunUntilQuit(double inFramesPerSecond, double inSpeed, TimeStep inTi
 	while (!Application::IsQuitting())
 	{
 		SystemdNotifier::PingWatchdog();
-		double length = isInStep ? Time::SERVER_FRAME : 1.0 / g_FramesPerSecond;
-		const double late = (Time::Real() - next) * inSpeed;
+		const Pace pace = isVariable ? FindPace() : Pace{1, 1.0 / g_FramesPerSecond};
+		double length = isInStep ? Time::SERVER_FRAME : pace.Refreshes * pace.RefreshSeconds;
+		const double late = (g_Now() - next) * inSpeed;
 		if (isVariable && late > length)
 		{
 			length = std::min(late, MAX_FRAME_SECONDS);
+		}
+		else if (pace.Refreshes > 1)
+		{
+			// Follows the exact refresh rate: a display of 144 Hz may have 143.9.
+			constexpr double SHARE = 0.1;
+			length += late * SHARE;
 		}
 		if (isInStep)
 		{
@@ -230,7 +283,9 @@ void Frame::RunUntilQuit(double inFramesPerSecond, double inSpeed, TimeStep inTi
 		{
 			g_Step.Barrier->EndFrame(g_Step.Place);
 		}
-		next = SleepUntil(next + length / inSpeed, inSpeed, isVariable);
+		next += length / inSpeed;
+		PresentAgain(pace, next);
+		next = SleepUntil(next, pace.Tolerance(), inSpeed, isVariable);
 	}
 	if (isInStep)
 	{

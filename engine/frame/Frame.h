@@ -25,7 +25,7 @@ public:
 	// The main loop: runs frames at the given rate until `Application::Quit` is called, sleeping between them. A speed
 	// of 10 only shortens the sleep.
 	static void RunUntilQuit(double inFramesPerSecond, double inSpeed, TimeStep inTimeStep = TimeStep::Fixed);
-	// Changes the frame rate limit, from the next frame on.
+	// Changes the frame rate limit, from the next frame on. With vertical sync, the display's closest rate counts.
 	static void SetRate(double inFramesPerSecond);
 	// Turns rendering on or off.
 	static void SetRenderingEnabled(bool inIsDrawn);

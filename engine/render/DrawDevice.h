@@ -33,6 +33,8 @@ public:
 
 	// Renders all cameras by depth, then the canvases on the screen, and presents the frame.
 	virtual void DrawFrame() = 0;
+	// Presents the last frame again, for one more refresh of the display.
+	virtual void PresentAgain() = 0;
 	// Renders one camera immediately, into its target texture.
 	virtual void DrawCamera(Camera& inCamera) = 0;
 	// Adds a canvas to the next frame. It must not change until that is finished.

@@ -12,6 +12,7 @@ int g_Width = 1280;
 int g_Height = 720;
 int g_RenderWidth = g_Width;
 int g_RenderHeight = g_Height;
+int g_RefreshRate = 0;
 
 } // namespace
 
@@ -39,6 +40,16 @@ void Screen::SetResolution(int inWidth, int inHeight)
 		SetRenderResolution(inWidth, inHeight);
 		OnResized();
 	}
+}
+
+int Screen::RefreshRate()
+{
+	return g_RefreshRate;
+}
+
+void Screen::SetRefreshRate(int inRate)
+{
+	g_RefreshRate = inRate;
 }
 
 int Screen::RenderWidth()

@@ -20,6 +20,11 @@ public:
 	static void SetResolution(int inWidth, int inHeight);
 	static Event<> OnResized;
 
+	// Refreshes per second of the display on which the window is. 0 if they are unknown, or if presenting a frame
+	// doesn't wait for them.
+	static int RefreshRate();
+	static void SetRefreshRate(int inRate);
+
 	// Resolution in which cameras render. Their image is scaled to the screen's size before the user interface is
 	// drawn, which stays sharp.
 	static int RenderWidth();

@@ -26,6 +26,7 @@ public:
 	void Resize(int inWidth, int inHeight);
 
 	void DrawFrame() override;
+	void PresentAgain() override { ShowPicture(); }
 	void DrawCamera(Camera& inCamera) override;
 	void DrawCanvas(const CanvasGeometry& inGeometry) override;
 	std::shared_ptr<Font> OpenFont(const std::string& inName, int inPixels) override;

@@ -139,7 +139,7 @@ void SdlInput::HandleWindowEvents()
 
 void SdlInput::HandleWindowEvent(int inEvent)
 {
-	if (inEvent == SDL_WINDOWEVENT_SIZE_CHANGED)
+	if (inEvent == SDL_WINDOWEVENT_SIZE_CHANGED || inEvent == SDL_WINDOWEVENT_DISPLAY_CHANGED)
 	{
 		m_Resize();
 	}

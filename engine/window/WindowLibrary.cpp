@@ -17,6 +17,7 @@
 #include <cstdlib>
 #include <malloc.h>
 
+#include <algorithm>
 #include <memory>
 #include <optional>
 
@@ -190,6 +191,9 @@ void SdlWindow::FollowSize()
 	SDL_GL_GetDrawableSize(m_Window, &width, &height);
 	m_Device->Resize(width, height);
 	Screen::SetResolution(width, height);
+	SDL_DisplayMode mode{};
+	SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(m_Window), 0), &mode);
+	Screen::SetRefreshRate(m_IsOffscreen || UsesSoftwareRenderer() ? 0 : mode.refresh_rate);
 }
 
 void SdlWindow::Show()

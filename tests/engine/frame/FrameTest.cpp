@@ -1,13 +1,18 @@
 #include "engine/frame/Frame.h"
+#include "engine/core/ClockOverrides.h"
 #include "engine/core/ComponentType.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
+#include "engine/render/DrawDevice.h"
+#include "engine/render/Screen.h"
 
 #include <gtest/gtest.h>
 
 #include <algorithm>
 #include <chrono>
+#include <cmath>
 #include <thread>
+#include <vector>
 
 using namespace engine;
 
@@ -59,6 +64,89 @@ double MeasureCaughtUpTime(double inFramesPerSecond, Frame::TimeStep inPace)
 	return caughtUp;
 }
 
+// Simulates a display with vertical sync, in virtual time.
+class SimulatedDisplay final : public DrawDevice
+{
+public:
+	// inQueued is how many frames the driver queues before it blocks.
+	SimulatedDisplay(double inRate, int inQueued) : m_Refresh(1.0 / inRate), m_Queued(inQueued)
+	{
+		s_Now = 0.0;
+		ClockOverrides::SetLoopClock([] { return s_Now; }, [](double inSeconds) { s_Now += inSeconds + WAKE_UP; });
+		SetCurrent(this);
+	}
+	~SimulatedDisplay() override { SetCurrent(nullptr); }
+
+	void DrawFrame() override
+	{
+		s_Now += WORK;
+		Present();
+		m_Shown.push_back({m_Times.back(), Time::UnscaledNow()});
+		if (m_Shown.size() == FRAMES)
+		{
+			Application::Quit();
+		}
+	}
+	void PresentAgain() override { Present(); }
+	void DrawCamera(Camera&) override {}
+	void DrawCanvas(const CanvasGeometry&) override {}
+	std::shared_ptr<Font> OpenFont(const std::string&, int) override { return nullptr; }
+	void ReadModel(const std::string&, Mesh&) override {}
+	std::vector<std::uint8_t> ReadFramebuffer() override { return {}; }
+	bool SaveScreenshot(const std::string&) override { return false; }
+	const DrawStatistics& Statistics() const override { return m_Statistics; }
+
+	// Share of the frames that are visible for that many refreshes.
+	double ShareVisibleFor(int inRefreshes) const
+	{
+		int count = 0;
+		for (std::size_t i = SETTLED; i < m_Shown.size(); ++i)
+		{
+			count += std::lround((m_Shown[i].Time - m_Shown[i - 1].Time) / m_Refresh) == inRefreshes ? 1 : 0;
+		}
+		return static_cast<double>(count) / (FRAMES - SETTLED);
+	}
+	// By how many milliseconds the game moves on too little or too much from frame to frame, on average.
+	double MotionError() const
+	{
+		double sum = 0.0;
+		for (std::size_t i = SETTLED; i < m_Shown.size(); ++i)
+		{
+			const double real = m_Shown[i].Time - m_Shown[i - 1].Time;
+			sum += std::abs(m_Shown[i].GameTime - m_Shown[i - 1].GameTime - real);
+		}
+		return sum * 1000.0 / (FRAMES - SETTLED);
+	}
+
+private:
+	struct Frame
+	{
+		double Time;
+		double GameTime;
+	};
+
+	static constexpr std::size_t FRAMES = 3000;
+	static constexpr std::size_t SETTLED = 1000;
+	static constexpr double WORK = 0.002;
+	static constexpr double WAKE_UP = 0.0001;
+
+	void Present()
+	{
+		const double next = std::ceil(s_Now / m_Refresh) * m_Refresh;
+		m_Times.push_back(m_Times.empty() ? next : std::max(next, m_Times.back() + m_Refresh));
+		const std::size_t blocking = m_Times.size() - 1 - std::min<std::size_t>(m_Queued, m_Times.size() - 1);
+		s_Now = std::max(s_Now, m_Times[blocking]);
+	}
+
+	static inline double s_Now = 0.0;
+
+	double m_Refresh;
+	std::size_t m_Queued;
+	std::vector<double> m_Times;
+	std::vector<Frame> m_Shown;
+	DrawStatistics m_Statistics;
+};
+
 } // namespace
 
 // Catching up with the current input would move a player too far. On a server, the clients have kept playing during the
@@ -67,4 +155,33 @@ TEST(Frame, OnlyServersCatchUpAfterAStall)
 {
 	EXPECT_LT(MeasureCaughtUpTime(60.0, Frame::TimeStep::Variable), 0.2);
 	EXPECT_GT(MeasureCaughtUpTime(30.0, Frame::TimeStep::Fixed), STALL - 0.1);
+}
+
+// Otherwise, moving things seem to stutter.
+TEST(Frame, IsVisibleForTheSameNumberOfRefreshesOnEveryDisplay)
+{
+	struct Case
+	{
+		int Reported;
+		double Rate;
+		double Limit; // frames per second
+		int Refreshes;
+	};
+	const Case cases[] = {{50, 50.0, 60.0, 1},   {60, 59.94, 60.0, 1},  {60, 60.0, 30.0, 2},   {75, 74.97, 60.0, 1},
+	                      {100, 99.9, 60.0, 1},  {120, 119.9, 60.0, 2}, {144, 143.9, 60.0, 2}, {144, 144.1, 60.0, 2},
+	                      {165, 164.9, 60.0, 3}, {240, 239.8, 60.0, 4}, {360, 360.0, 60.0, 6}, {144, 144.0, 30.0, 5},
+	                      {144, 60.0, 60.0, 1}}; // the display's mode has changed
+	for (const Case& display : cases)
+	{
+		for (const int queued : {0, 1, 2})
+		{
+			SCOPED_TRACE(std::to_string(display.Rate) + " Hz, " + std::to_string(queued) + " queued");
+			Screen::SetRefreshRate(display.Reported);
+			Application::Reset();
+			SimulatedDisplay simulated(display.Rate, queued);
+			Frame::RunUntilQuit(display.Limit, 1.0, Frame::TimeStep::Variable);
+			EXPECT_GT(simulated.ShareVisibleFor(display.Refreshes), 0.99);
+			EXPECT_LT(simulated.MotionError(), 0.1);
+		}
+	}
 }

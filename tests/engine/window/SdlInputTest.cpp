@@ -22,6 +22,7 @@ public:
 	~CountingDevice() override { SetCurrent(nullptr); }
 
 	void DrawFrame() override { ++Count; }
+	void PresentAgain() override {}
 	void DrawCamera(Camera&) override {}
 	void DrawCanvas(const CanvasGeometry&) override {}
 	std::shared_ptr<Font> OpenFont(const std::string&, int) override { return nullptr; }

@@ -146,6 +146,7 @@ TEST_P(ShownPictureTest, HasTheRenderedColours)
 			SCOPED_TRACE(std::to_string(samples) + " samples, drawn " + std::to_string(width) + " wide");
 			Screen::SetRenderResolution(width, width * 9 / 16);
 			DrawFields(camera);
+			DrawDevice::Current()->PresentAgain(); // for a second refresh
 			ExpectFieldsInWindow();
 		}
 	}
