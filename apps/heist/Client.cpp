@@ -416,7 +416,13 @@ void SetUpDevice(const Options& inOptions)
 	}
 	// The default settings of a new player depend on the graphics device.
 	Settings::SettingsManager::Init();
-	if (const auto quality = inOptions.Quality())
+	std::optional<Settings::BasicVideoQuality> quality = inOptions.Quality();
+	if (!quality && inOptions.Has("flashes"))
+	{
+		// Low quality, the default without a graphics card, leaves out the light of most flashes.
+		quality = Settings::BasicVideoQuality::High;
+	}
+	if (quality)
 	{
 		Settings::VideoSettings::m_Graphics.SetValue(*quality);
 		Settings::VideoSettings::UpdateGraphicsSettings();
