@@ -23,13 +23,13 @@ std::string_view Variable(const char* inName)
 
 void Notify(std::string_view inState, int inFlags = 0)
 {
-	static const int file = socket(AF_UNIX, SOCK_DGRAM | SOCK_CLOEXEC, 0);
 	const std::string_view path = Variable("NOTIFY_SOCKET");
 	sockaddr_un address{};
 	if (path.empty() || path.size() >= sizeof(address.sun_path))
 	{
 		return;
 	}
+	static const int file = socket(AF_UNIX, SOCK_DGRAM | SOCK_CLOEXEC, 0);
 	address.sun_family = AF_UNIX;
 	path.copy(address.sun_path, path.size());
 	if (path.front() == '@') // abstract socket

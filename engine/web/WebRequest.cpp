@@ -233,8 +233,8 @@ void WebRequest::SetUp(const WebRequestOptions& inOptions)
 void WebRequest::End(const std::string& inError)
 {
 	m_Response.Error = inError;
-	const double next = Time::Real() + SecondsToNextAttempt();
-	m_IsOver = inError.empty() || next >= m_RetryEnd;
+	const double next = inError.empty() ? m_RetryEnd : Time::Real() + SecondsToNextAttempt();
+	m_IsOver = next >= m_RetryEnd;
 	m_NextAttempt = m_IsOver ? 0.0 : next;
 }
 
