@@ -31,9 +31,7 @@ def frame(model, opening):
     """The rose gold frame of a doorway or a window."""
     half, low, high = opening.width / 2, opening.bottom, opening.top
     for side in (-1, 1):
-        model.pane((side * (half + 0.07), (low + high) / 2, -0.04), (0.14, high - low), ROSE)
-        edge = [(side * half, y, z) for y, z in ((low, -0.04), (high, -0.04), (high, WALL / 2), (low, WALL / 2))]
-        model.surface(edge, [(0, 1, 2, 3)[::side]], ROSE, 1, closed=False)
+        model.box((side * (half + 0.06), (low + high) / 2, WALL / 4 - 0.02), (0.14, high - low, WALL / 2 + 0.04), ROSE)
     model.box((0, high + 0.09, WALL / 4 - 0.06), (2 * half + 0.36, 0.2, WALL / 2 + 0.12), ROSE)
     if low:
         model.box((0, low - 0.04, WALL / 4 - 0.09), (2 * half + 0.36, 0.1, WALL / 2 + 0.18), IVORY)
