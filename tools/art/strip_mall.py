@@ -594,7 +594,7 @@ def scene(level):
     match.add("Heist", "PawnShopSafe", "Heist/StandardSafe", (-13, 0, 15.3), 180, f'<Object name="Drill"><Drill m_Index="1" {SAFE_DRILL}/></Object>')
     match.add("Heist", "JewellerSafe", "Heist/StandardSafe", (29.3, 0, -2.6), 270, f'<Object name="Drill"><Drill m_Index="2" {SAFE_DRILL}/></Object>')
     match.add("Heist", "Van", "Entities/car_van_player", (-19.6, 0, -26.4), 270)
-    match.hints(((12, 8.8, 180), (-11, 13.4, 180), (26.6, -4.6, 270)), ((2, 11), (-16, 9), (27, -8)))
+    match.hints(((12, 8.8, 180), (-11, 13.4, 180), (26.6, -4.6, 270)), ((2, 11), (-19.5, 9), (23, -9)))
     match.ambience("night", mall=(-2, 9, 7))
     match.music("lobby", (3.3, 1, 10.4), 14) # from the jukebox
     later = (
