@@ -40,6 +40,7 @@ struct AnimatorParameter
 class Animator final : public Component
 {
 public:
+	// Has no effect: animation is never culled.
 	enum class CullingMode
 	{
 		AlwaysAnimate,

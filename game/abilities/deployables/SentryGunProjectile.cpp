@@ -60,6 +60,7 @@ void SentryGunProjectile::SetFeatures(float inDamage, int inWeaponLevel)
 	m_Shooter->SetWeaponLevel(inWeaponLevel);
 	if (Owner() != nullptr)
 	{
+		// Replaces the gun's own brain, which NetSentryGunState has set: kills count for the owner.
 		m_Shooter->SetupShooter(*Owner(), m_CharacterController.Get());
 	}
 }

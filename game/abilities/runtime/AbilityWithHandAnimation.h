@@ -54,7 +54,7 @@ public:
 	using Gesture = PlayerAnimationDefs::FPVHandAnimation;
 
 	bool CanBeAbilityUsed() const override;
-	static float GetStartDuration(Gesture inGesture, float inOffset);
+	static float GetStartDuration(Gesture inGesture, float inOffset); // unused
 	// Whether the character is in front of the player. Further to the side, it must also be near.
 	static bool IsBrainValid(const engine::Vector3& inPosition, const engine::Vector3& inForward, DistanceInfo& inInfo);
 
@@ -95,7 +95,7 @@ private:
 
 	std::shared_ptr<engine::AudioClip> m_AbilityStart;
 	std::shared_ptr<engine::AudioClip> m_AbilityExecute;
-	float m_AbilityStartDurationOffset = 0.0f;
+	float m_AbilityStartDurationOffset = 0.0f;          // unused
 	engine::Template m_HandParticle1;                   // while preparing
 	engine::Template m_HandParticle2;                   // when it takes effect
 	engine::Color m_LightColor{1.0f, 0.0f, 0.0f, 1.0f}; // without alpha there is no light

@@ -65,6 +65,7 @@ void EnemyInitializer::HandleEnabled()
 	StartTask(WaitForPlayer(++m_RegisterTaskID));
 }
 
+// Has no effect: nothing follows the wait.
 engine::Task EnemyInitializer::WaitForPlayer(int inTaskID)
 {
 	while (inTaskID == m_RegisterTaskID && PlayerGameData::CurrentClient() == nullptr)

@@ -216,7 +216,8 @@ void DesireMoveToCoverNearSafe::OnTick(float inBrainDeltaTime)
 	m_ActualDesirability = WantsToGo() ? m_Settings.DesireValue : 0;
 }
 
-// Updates whether the soldier is in cover, and which enemies can be shot at from there.
+// Updates whether the soldier is in cover, and which enemies can be shot at from there. Also drops a choice that is no
+// longer good, frees a cover that the soldier has left, and sends back a soldier who was pushed out.
 void DesireMoveToCover::UpdateCoverState()
 {
 	HumanResources& resources = *Resources();

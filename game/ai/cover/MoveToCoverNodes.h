@@ -79,7 +79,7 @@ private:
 
 	std::unique_ptr<MultiTargetPathSearch> m_MultiTargetPathSearch;
 	Choice m_Actual;            // locked: on the way there or in it
-	Choice m_Found;             // the next one to go to
+	Choice m_Found;             // the next one, or m_Actual to return there
 	bool m_IsSearching = false; // for paths
 	double m_LostTimeStamp = -1.0;
 	double m_KeepCoverUntil = -1.0;

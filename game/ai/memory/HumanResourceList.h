@@ -47,8 +47,8 @@
 	BODY(bool, IsMagazineLow, false)                                                                                   \
 	LOCK(EnemyDefs::GrenadeAttackType, ThrowGrenade, EnemyDefs::GrenadeAttackType::None)                               \
 	BODY(bool, IsThrowingGrenade, false)                                                                               \
-	LOCK(double, MoveSlowAfterThrowingGrenadeUntilTimestamp, -1.0)                                                     \
-	LOCK(double, NextAllowedShootingAfterGrenadeThrowTimestamp, -1.0)                                                  \
+	LOCK(double, MoveSlowAfterThrowingGrenadeUntilTimestamp, -1.0)    /* also for a mine */                            \
+	LOCK(double, NextAllowedShootingAfterGrenadeThrowTimestamp, -1.0) /* also for a syringe or a mine */               \
 	KEPT(double, NextThrowTimeStamp)                                                                                   \
 	LOCK(bool, IsShootingOnWindow, false)                                                                              \
 	LOCK(EnemyDefs::WeaponType, CurrentWeapon, EnemyDefs::WeaponType::Primary)                                         \

@@ -71,7 +71,7 @@ private:
 	int m_FailedSearchCounter = 0;
 };
 
-// Path agent of a soldier. Its paths take the enemies into account.
+// Path agent of a soldier. Its requests list the enemies, but the path search ignores them.
 class SoldierAIAgentPath final : public AIAgentPath
 {
 public:

@@ -16,8 +16,9 @@ inline constexpr int SceneLightmap = 1500;
 inline constexpr int ImportantTextures = 2000;
 } // namespace AssetBundlePriority
 
-// Loads textures, sounds and materials one by one from a priority queue, while the game runs. The caller immediately
-// gets a holder, waits until it is done, and keeps it for as long as the asset is needed:
+// Loads textures, sounds and materials one by one from a priority queue, the highest number first. Characters, weapons
+// and abilities come from `AssetManager`. The caller immediately gets a holder, waits until it is done, and keeps it
+// for as long as the asset is needed:
 //
 //     const auto holder = AssetBundlesManager::Instance().RequestLoadAssetBundle<engine::Sprite>(priority, path, true);
 //     engine::Until isDone([holder] { return holder->IsDone(); });

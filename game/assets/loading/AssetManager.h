@@ -11,7 +11,8 @@
 namespace Fetchwell::AssetLoading
 {
 
-// Loads the large assets of the game one by one from a priority queue. They are requested by list, name and quality:
+// Loads characters, weapons and abilities one by one from a priority queue, the lowest number first. Pictures and
+// sounds come from `AssetBundlesManager`. Assets are requested by list, name and quality:
 //
 //     AssetManager::GetAssetFromResource<engine::Template>(AssetType::Weapons, "3PV_Weapon_M16", LODDefs::LOD::High,
 //                                                          Priority::Weapons, {this, &Holder::HandleWeaponLoaded});

@@ -28,8 +28,8 @@ struct CharacterBuildList
 	PlayFabCharacterBuildSyncResult m_OperationResult = PlayFabCharacterBuildSyncResult::UNKNOWN;
 };
 
-// Stores the player's loadouts on the backend as one comma-separated text: for each build the items of the police, then
-// those of the heisters.
+// Stores the builds of the older loadout screen on the backend, as one comma-separated text: for each build the items
+// of the police, then those of the heisters. Matches use the loadouts of `PlayerLoadouts`.
 class PlayFabCharacterBuildSync final : public engine::Component
 {
 public:

@@ -35,6 +35,7 @@
 	OPERATION(Write, Player, UpdateUserTitleDisplayName, DisplayNameRecord, DisplayNameRecord)                         \
 	OPERATION(Write, Player, UpdateAvatarUrl, AvatarRequest, NoRecord)                                                 \
 	OPERATION(Write, Player, PurchaseItem, PurchaseRequest, NoRecord)                                                  \
+	/* Not a `Write`, because events needn't wait in the queue of writes */                                            \
 	OPERATION(Read, Player, WritePlayerEvent, PlayerEventRequest, NoRecord)                                            \
 	/* Other players */                                                                                                \
 	OPERATION(Read, Player, GetPlayerProfile, PlayerRequest, ProfileResult)                                            \

@@ -50,8 +50,8 @@ struct PlayFabSafeSlotInfoResult : PlayFabSafeSyncResult
 	void Members(JsonMembers& ioMembers);
 };
 
-// The safe slots of any player. Each task waits for the response. An empty player ID means the local player; if that is
-// unknown too, the task throws std::invalid_argument.
+// The safe slots of any player. Unused: the menus call `PlayerActions`. Each task waits for the response. An empty
+// player ID means the local player; if that is unknown too, the task throws std::invalid_argument.
 class PlayFabSafeSync
 {
 public:

@@ -6,9 +6,9 @@
 #include <memory>
 
 // Client of the backend, which stores accounts, items and friends: a typed method for every operation. Exactly one of
-// the two callbacks runs for each request, within 15 s, on the main thread and never during the call itself. Responses
-// come in any order. Either callback may be empty. Without a backend every request fails, and the game uses its
-// built-in data.
+// the two callbacks runs for each request, on the main thread and never during the call itself: within 15 s, or within
+// 15 s of the last response that it had to wait for. Responses come in any order. Either callback may be empty. Without
+// a backend every request fails, and the game uses its built-in data.
 class BackendService
 {
 public:

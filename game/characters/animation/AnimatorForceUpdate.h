@@ -4,8 +4,7 @@
 
 class ObjectStatus;
 
-// Turns off animation culling for a few frames after a respawn. Otherwise a character out of view would stand up only
-// when it becomes visible.
+// Turns off animation culling for a few frames after a respawn. Unused, because animation is never culled.
 class AnimatorForceUpdate final : public engine::Component
 {
 public:

@@ -12,7 +12,7 @@ class SceneObject;
 
 class OutlineMesh;
 
-// Outlines of a character and its equipment.
+// Outlines of a character and its equipment. Most of this namespace is in `game/net/entities`.
 namespace NetStateUtils
 {
 

@@ -32,7 +32,7 @@ public:
 	void RestoreSpeed();
 
 	void SeparatePart() { m_PartHidden = true; }
-	bool HasGore() const { return false; }
+	bool HasGore() const { return false; } // limbs never come off in this game
 	bool Freeze() const { return m_Freeze; }
 	// Has no effect on the hips.
 	void SetFreeze(bool inValue);

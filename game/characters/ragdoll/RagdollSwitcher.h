@@ -69,5 +69,5 @@ private:
 	// Sum of damage in quick succession.
 	double m_SumDamageTimeStamp = 0.0;
 	float m_SumDamage = 0.0f;
-	bool m_Active = false; // subscribed to the root status
+	bool m_Active = false; // subscribed, or will be when next enabled
 };

@@ -52,7 +52,7 @@ public:
 	// Whether all weapons are loaded.
 	bool IsPlayerReady() const { return m_IsPlayerReady; }
 	void SetIsPlayerReady(bool inValue) { m_IsPlayerReady = inValue; }
-	bool IsUsingTouch() const { return m_IsUsingTouch; }
+	bool IsUsingTouch() const { return m_IsUsingTouch; } // always false: the game never sets it
 	void SetIsUsingTouch(bool inValue) { m_IsUsingTouch = inValue; }
 	bool IsTurning() const { return m_IsTurning; } // 180-degree turn
 	void SetIsTurning(bool inValue) { m_IsTurning = inValue; }

@@ -31,8 +31,8 @@ struct SpeechRequest
 	std::optional<std::string> SpeechId = {};
 	engine::Ref<engine::SceneObject> TalkingObject = {}; // nullptr: not positional
 	OnSpeechFinishedDelegate OnFinished = {};
-	bool DisablesSubtitles = false;
-	bool IsBackground = false; // neither stopped nor blocked with the others
+	bool DisablesSubtitles = false; // there are none; plays while speech is blocked
+	bool IsBackground = false;      // neither stopped nor blocked with the others
 };
 
 // Loads and plays voice lines, with positional audio and lip sync. If a clip can't be loaded, the line ends after the

@@ -7,11 +7,11 @@ namespace Physics
 enum Layers : int
 {
 	Default = 0, // static geometry of the level
-	Water = 4,   // panes of glass
+	Water = 4,
 	Player = 8,
 	Friend = 9,    // also the characters of team 1
 	EnemyBig = 10, // also the characters of team 2
-	Shield = 12,
+	Shield = 12,   // panes of glass
 	PlayerTriggerCollider = 13,
 	EnemyTriggerCollider = 15,
 	HitCollider = 17, // hitboxes of living characters

@@ -2,6 +2,7 @@
 
 #include <string>
 
+// Most of this namespace is in `game/net/entities`.
 namespace NetStateUtils
 {
 

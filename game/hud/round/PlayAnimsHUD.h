@@ -40,6 +40,7 @@ private:
 	void HideHUD();
 	void HandleGameState();
 	engine::Task ShowHUDObjective();
+	// Both are unused. The tutorial's hint is in `TutorialPopUpHUD`.
 	engine::Task WaitForRound(float inSecondsLeft, int inTaskID);
 	engine::Task ShowTutorialMoveAimHint();
 

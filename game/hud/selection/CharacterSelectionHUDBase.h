@@ -27,9 +27,9 @@ public:
 	virtual void CHSShowSelectionReceived(MultiplayerDefs::Side, const std::vector<PlayerDefs::PlayerCharacter>&) {}
 	virtual void CHSConfirmationReceived(bool) {}
 
-	static std::string GetRound();
+	static std::string GetRound(); // unused
 	static std::string GetRoundName();
-	static std::string GetRoundNumber();
+	static std::string GetRoundNumber(); // unused
 
 	// Derived classes that override these must call the base version.
 	void HandleEnabled() override;

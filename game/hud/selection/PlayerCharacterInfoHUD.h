@@ -24,7 +24,7 @@ public:
 	void SetPlayer(const ClassBuild& inBuild);
 	void Reset() { m_IsEmpty = true; }
 	engine::Task LoadImages(ClassBuild inBuild);
-	static int GetDps(const ClassBuild& inBuild);
+	static int GetDps(const ClassBuild& inBuild); // unused
 
 	engine::Label* CharacterNameText() const { return m_CharacterNameText.Get(); }
 

@@ -23,7 +23,7 @@ public:
 	void Reset() { m_IsEmpty = true; }
 	engine::Task LoadImages(ClassBuild inBuild);
 	engine::Task LoadCharacter(ClassBuild inBuild);
-	static int GetDps(const ClassBuild& inBuild);
+	static int GetDps(const ClassBuild& inBuild); // unused
 
 	void HandleEnabled() override { Reset(); }
 	void HandleDisabled() override { Reset(); }

@@ -97,7 +97,7 @@ void InputManager::HandleStarted()
 
 engine::Task InputManager::LayOutLater()
 {
-	// By then the canvas has its final size.
+	// Only for on-screen controls that exist already. Those of later matches are laid out when they start.
 	co_await engine::Seconds(2.0);
 	ResetControllers();
 }

@@ -15,9 +15,9 @@ class GameControlDescriptor;
 namespace InputSystem
 {
 
-// Input mapping during a match, the source of all input. Once a frame it converts keys, gamepads and on-screen controls
-// to events: movement, then looking, then pressed and released actions. Register when enabled, unregister when
-// disabled.
+// Input mapping, the source of all input in matches. One manager serves all matches. Once a frame it converts keys,
+// gamepads and on-screen controls to events: movement, then looking, then pressed and released actions. Register when
+// enabled, unregister when disabled.
 class InputManager : public Singletons::ComponentSingleton<InputManager>
 {
 public:

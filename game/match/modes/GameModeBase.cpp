@@ -334,6 +334,7 @@ engine::Task GameModeBase::RunMatch()
 		co_await StartPause(m_SecondsOfPause);
 	}
 	co_await StartPause(LAST_SECONDS);
+	// Never the case here: clients have returned above, and leave the match through EndScreenHUD.
 	if (!NetworkingUtilities::IsServer())
 	{
 		co_await ShutDownClient();

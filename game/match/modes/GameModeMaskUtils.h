@@ -1,6 +1,6 @@
 #pragma once
 
-// Delay until players put on their masks.
+// Delay until players put on their masks. Unused: `WeaponSelector` puts them on when the round begins.
 class GameModeMaskUtils
 {
 public:

@@ -181,7 +181,7 @@ void DeveloperMenu::ButtonLaunchOnClick()
 	// Also clears the flag, which a tutorial that the player left may have set.
 	const bool isTutorial = level == "Tutorial";
 	GameDefs::GameMode::SetIsTutorial(isTutorial);
-	UiManager::Show(isTutorial ? "LobbyLoading" : "Lobby");
+	UiManager::Show(isTutorial ? "LobbyLoading" : "Lobby"); // no scene has "LobbyLoading"
 	if (LobbyManager* lobby = LobbyManager::Instance())
 	{
 		lobby->HandleConnectToServer();

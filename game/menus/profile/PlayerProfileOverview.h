@@ -57,7 +57,7 @@ class PlayerProfileOverviewStats final : public engine::Component
 public:
 	void HandleEnabled() override;
 
-	// Alternative to the profile's list of statistics: fills the labels from the backend's document alone.
+	// Unused. Fills the labels from the backend's document alone, that of the earned safes with the number of kills.
 	engine::Task LoadDataFromPlayFab();
 
 	static void Describe(engine::TypeDescription& outType);

@@ -30,7 +30,7 @@ public:
 	};
 
 	static SafeState CalculateState(int inSlotId);
-	// Makes all slots update.
+	// Makes a slot broadcast `Messages::SafesRecalculate` in the next frame, which updates all slots.
 	static void SetDirty() { _isDirty = true; }
 	// Shows the remaining time of the running drill, and sets outCost to the gold for opening the safe now. Returns
 	// whether the time is over.

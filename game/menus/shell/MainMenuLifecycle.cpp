@@ -328,7 +328,7 @@ void MainMenuManager::StartTutorial()
 	MusicManager::StopAmbientMusic();
 	m_EndingMusic = StartTask(DestroyMusicManager());
 	GameMode::SetIsTutorial(true);
-	UiManager::Show("LobbyLoading");
+	UiManager::Show("LobbyLoading"); // doesn't exist; `LobbyManager` shows "Lobby"
 	LobbyManager::Instance()->HandleConnectToServer();
 }
 

@@ -31,7 +31,7 @@ const engine::Registration<HandleRemoteSettings> HANDLE_REMOTE_SETTINGS("HandleR
 constexpr const char* MAIN_MENU = "NewMainMenu";
 constexpr const char* SECOND_LOADING = "SecondLoading";
 
-// All requests time out earlier, so that missing data won't arrive any more.
+// In seconds. Loading normally ends much earlier, because requests without a response time out.
 constexpr double MAX_LOAD = 60.0;
 
 } // namespace

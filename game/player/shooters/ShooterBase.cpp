@@ -292,6 +292,7 @@ void ShooterBase::SetupSprings()
 		m_CameraAnimator->SetShootHandling(
 		    handling * (m_WeaponItem != nullptr ? m_WeaponItem->WeaponStabilizationModifier : 1.0f));
 		m_CameraAnimator->SetAimHandling(handling);
+		// Has no lasting effect: at each change of weapons, CameraController resets the value right afterwards.
 		m_CameraAnimator->SetSteadyAim(m_WeaponSpringDefinition.m_SteadyAim *
 		                               (m_WeaponItem != nullptr ? m_WeaponItem->AimStabilizationModifier : 1.0f));
 	}

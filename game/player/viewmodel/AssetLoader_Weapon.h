@@ -73,11 +73,12 @@ private:
 	void RegisterWeaponToSelector(engine::SceneObject& inWeapon, WeaponController& inController);
 	void HandleAllPlaced();
 	bool IsReturningIntoRound() const;
-	// Wraps the callback of a request. If this component was disabled and enabled again meanwhile, it has sent new
-	// requests, and ignores the results of the old ones.
+	// Wraps the callback of a request, and skips it once this component is destroyed. If it was disabled and enabled
+	// again meanwhile, it has sent new requests, and ignores the results of the old ones. While it is disabled, results
+	// pass, so that they are logged.
 	template <class Take>
 	auto IfStillCurrent(Take inTake);
-	// Whether the loaded template can be used. Logs a failed request, and a result that comes after the destruction.
+	// Whether the loaded template can be used. Logs a failed request.
 	bool IsReadyFor(const engine::Template* inTemplate, const char* inProblem) const;
 
 	// Used instead of the inventory's weapons if m_ForceSelectedWeapons is set, or if the inventory is empty.
@@ -95,7 +96,7 @@ private:
 	std::vector<WeaponDefs::WeaponID> m_LoadedList;
 	int m_DisableCount = 0; // counts how often it was disabled
 	bool m_IsEnabledInRound = false;
-	bool m_IsDestroyed = false;
+	bool m_IsDestroyed = false; // never true when a result arrives
 };
 
 } // namespace Fetchwell::AssetLoading::AssetLoaders

@@ -37,7 +37,7 @@ public:
 	void OnReloadAnimationFinished() { OnReloadFinished(); }
 	void FireShootingInterruptEvent() { FireOnShootStateChangedEvent(Progress::Interrupted, ShootType::Standart); }
 
-	// --- For `ShootTreeEvents` and `ReloadTreeEvents` on the states of a weapon that has no others ---
+	// --- Unused. For `ShootTreeEvents` and `ReloadTreeEvents` on the states of a weapon that has no others ---
 	void ShootTreeEventsOnStateMachineEntered() { FireOnShootStateChangedEvent(Progress::Began, ShootType::Standart); }
 	void ShootTreeEventsOnStateMachineExited() { FireOnShootStateChangedEvent(Progress::Ended, ShootType::Standart); }
 	void ReloadTreeEventsOnStateEnteredTyped(ReloadTreeEventType) { FireOnReloadStateChangedEvent(Progress::Began); }

@@ -70,11 +70,11 @@ private:
 	engine::Ref<engine::Camera>& Slot(CameraType inType) { return m_Cameras[static_cast<std::size_t>(inType) - 1]; }
 
 	void HandleResized();
-	void ActivateCameraInternal(engine::Camera* inCamera, bool inIsOn);
+	void ActivateCameraInternal(engine::Camera* inCamera, bool inIsOn); // switches one camera on or off
 	void ActivateCameraInternal(CameraType inType);
 	void SetActivateCameras(CameraType inType);
 	engine::Task ActivatePlayerCamera(engine::Ref<engine::Camera> inCamera);
-	void HandleActivatedCamera(CameraType inLostType);
+	void HandleActivatedCamera(CameraType inLostType); // activates another camera instead
 
 	std::array<engine::Ref<engine::Camera>, 4> m_Cameras;
 	engine::Ref<engine::Camera> m_ActiveCamera; // last activated camera

@@ -28,7 +28,7 @@ public:
 	void OnEvent(PF_RequestAuthorizationEvent& inEvent) override;
 };
 
-// Forwards chat events to these signals, if they are set.
+// Forwards chat events to these signals. Nothing sets them yet.
 class NetChatListener final : public GlobalEventListener
 {
 public:

@@ -237,7 +237,7 @@ engine::Task LobbyManager::ShowLoading(int inAttempt)
 	co_await engine::Seconds(0.5);
 	if (inAttempt == m_ConnectTaskID)
 	{
-		UiManager::Show("LobbyLoading");
+		UiManager::Show("LobbyLoading"); // no scene has it; "Lobby" shows the loading itself
 		UiManager::Show("Lobby");
 		LobbyGUIUpdater::ShowWaitForConnectionGUI();
 		StartShowingHints();

@@ -26,7 +26,7 @@ public:
 	static constexpr const char* DefaultTouchAssetPath = "Settings/DefaultTouch";
 	static constexpr const char* DefaultTouchBigScreenAssetPath = "Settings/DefaultTouchBigScreen";
 
-	static inline Value<bool> m_GamepadConnected{false}; // not stored
+	static inline Value<bool> m_GamepadConnected{false}; // on desktops: in use; not stored
 	static inline Value<ShootMode> m_ShootMode{ShootMode::Button};
 	static inline Value<float> m_AimSensitivity{0.5f};
 	static inline Value<float> m_AimAcceleration{0.25f};

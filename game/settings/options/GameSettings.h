@@ -31,7 +31,7 @@ class GameSettings final : public SettingsBase
 {
 public:
 	static inline Value<bool> m_AutoMelee{true};
-	static inline Value<bool> m_Subtitles{true};
+	static inline Value<bool> m_Subtitles{true}; // unused: there are no subtitles
 	static inline Value<bool> m_ShowFps{false};
 	static inline Value<bool> m_ShowObjective{false};
 	static inline Value<bool> m_ShowNotifications{true}; // device notifications while the game isn't running

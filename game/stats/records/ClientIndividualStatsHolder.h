@@ -13,7 +13,7 @@ struct ClientIndividualStatsHolder
 	int m_AssistedKills = 0;
 	int m_HeadShots = 0;
 	int m_SuccessiveKills = 0;
-	int m_Drills = 0;
+	int m_Drills = 0; // drills started, like m_SafesStartedAllRounds
 	int m_Jamms = 0;
 	int m_BulletsHit = 0;
 	int m_BulletsMissed = 0;

@@ -64,7 +64,8 @@ public:
 	int GetRoundDuration(const std::string& inPlayerId, MultiplayerDefs::Side inSide) const;
 	// `NoTeam` for an unknown ID.
 	static MultiplayerDefs::Team TeamOf(const std::string& inPlayerId);
-	// The player with the longest kill streak; an empty ID if there were no kills.
+	// The player with the longest kill streak; an empty ID if there were no kills. Unused: `MostValuablePlayerLoader`
+	// chooses the best players.
 	PlayerIds GetMostValuablePlayers(MultiplayerDefs::Team inTeam) const;
 
 	// --- Winners ---
@@ -78,7 +79,7 @@ public:
 	static std::array<MultiplayerDefs::Side, 2> RegularMatchWinner();
 	// Whether the team that ends the match on that side has won it. A drawn match has a winner as well.
 	bool IsWinner(MultiplayerDefs::Side inSide) const;
-	bool IsWinner(MultiplayerDefs::Side inRoundSide, MultiplayerDefs::Side inPlayerSide) const;
+	bool IsWinner(MultiplayerDefs::Side inRoundSide, MultiplayerDefs::Side inPlayerSide) const; // unused
 
 	// --- The best values of all current players ---
 	static int GetKillsMax();

@@ -6,7 +6,7 @@
 
 class GrenadeBullet;
 
-// Throws a bot's grenade, or its spit.
+// Throws a bot's grenade, or its spit. No template has this component: bots throw with `ObjectThrower3PV`.
 class HumanGrenadeThrower final : public HumanObjectThrower
 {
 public:

@@ -26,6 +26,7 @@ public:
 	static void GetWeapon(WeaponDefs::WeaponID inWeapon, OnWeapon inCallback);
 	static void ReturnWeapon(PooledRigidbody* inWeapon);
 	static void GetAmmo(WeaponDefs::WeaponID inWeapon, OnAmmo inCallback);
+	// Unused. Always false, because the names of weapons begin with "3PV_Weapon_", not "3PV_".
 	static bool IsWeaponLoadable(WeaponDefs::WeaponID inWeapon);
 
 	bool IsLoading() const { return m_LoadRequests > 0; }

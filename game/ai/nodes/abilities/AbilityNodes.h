@@ -115,7 +115,7 @@ public:
 	void OnTick(float inBrainDeltaTime) override;
 };
 
-// Walks to the hint that was chosen for a mine. DesireUseAbilityPassively lays it there.
+// Walks to the hint that was chosen for a mine or a sentry gun. DesireUseAbilityPassively deploys it there.
 class BehaviorGoToAbilityHint final : public HumanBehavior
 {
 public:

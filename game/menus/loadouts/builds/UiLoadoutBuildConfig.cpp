@@ -169,6 +169,7 @@ void UiLoadoutBuildConfig::LoadBuild(const std::string& inCharacterId, bool inIs
 		_firstLoad = true;
 		PassiveSKill->SetTexture(nullptr); // until that of the new character is loaded
 	}
+	// A reload of the player's data may have removed the build since the screen opened.
 	_charAvailable = inIsAvailable && PfPlayerData::LoadoutBuilds.Contains(inCharacterId);
 	m_Character = inCharacterId;
 	m_UnownedBuild = GetDefaultCharacterBuild(inCharacterId);

@@ -125,7 +125,7 @@ void NetStateUtils::HandleSPHPChange(const IB_HumanState& inState, HumanStatus& 
 		{
 			inMask->Restart();
 		}
-		// After a round, all dead players come back for the results.
+		// Silent for players who have come back just as the round ended.
 		const GameModeBase* mode = GameManager::CurrentGameMode();
 		if (chatter != nullptr && (mode == nullptr || mode->IsRound()))
 		{

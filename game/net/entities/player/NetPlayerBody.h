@@ -39,6 +39,7 @@ public:
 	void Take(::WeaponController* inController);
 	void Release() { Take(nullptr); }
 
+	// Whether a reload prevents shots. Ends in the middle of the reload, unlike `PlayerGameData::IsReloading`.
 	bool IsReloading() const;
 	// 0 if it was never reloaded.
 	double ReloadEnd(WeaponDefs::WeaponID inWeapon) const;

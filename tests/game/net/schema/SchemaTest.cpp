@@ -34,7 +34,7 @@ std::string KeyText(const engine::TypeKey& inKey)
 
 } // namespace
 
-// Peers of other builds rely on these type IDs.
+// Development clients of other builds rely on these type IDs, because their protocol isn't checked.
 TEST(SchemaTest, RegistersEveryTypeInItsOrder)
 {
 	NetSessionInternal_User::EnvironmentSetup();
