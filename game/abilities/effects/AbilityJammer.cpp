@@ -8,7 +8,6 @@
 #include "engine/net/NetEntity.h"
 #include "engine/net/Network.h"
 #include "game/ai/framework/HumanBrain.h"
-#include "game/ai/nodes/combat/ShootNodes.h"
 #include "game/backend/title/TitleRecords.h"
 #include "game/characters/records/NetworkingEventSupport.h"
 #include "game/characters/records/PlayerGameData.h"
@@ -119,7 +118,7 @@ engine::Task AbilityJammer3PV::Beep(float inDuration)
 	const double end = engine::Time::Now() + inDuration;
 	m_BeepAudioSource->Play();
 	// The end of the round ends the jam, too.
-	while (engine::Time::Now() < end && DesireSoldierAttackShoot::GameStateAllowsShooting())
+	while (engine::Time::Now() < end && GameModeBase::AllowsShooting())
 	{
 		co_await engine::NextFrame();
 	}

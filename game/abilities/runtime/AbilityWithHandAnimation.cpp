@@ -14,7 +14,6 @@
 #include "game/abilities/runtime/AssetLoader_Abilities.h"
 #include "game/ai/framework/DistanceInfo.h"
 #include "game/ai/framework/HumanBrain.h"
-#include "game/ai/nodes/combat/ShootNodes.h"
 #include "game/ai/perception/HearEngine.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/characters/health/PlayerStatus.h"
@@ -24,6 +23,7 @@
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/defs/items/LevelStats.h"
 #include "game/fx/audio/AudioMixerController.h"
+#include "game/match/modes/GameModeBase.h"
 #include "game/net/schema/tokens/AbilityToken.h"
 #include "game/player/camera/AimPointUpdater.h"
 #include "game/player/viewmodel/WeaponAnimatorBase.h"
@@ -433,7 +433,7 @@ void AbilityProjectile::DoSpecialEffect(const SceneObject* inHand)
 {
 	// After a round, the players are moved elsewhere, and an object deployed now would stay behind as a trap for
 	// others.
-	if (!NetworkingUtilities::HasAuthority() || !m_Projectile || !DesireSoldierAttackShoot::GameStateAllowsShooting())
+	if (!NetworkingUtilities::HasAuthority() || !m_Projectile || !GameModeBase::AllowsShooting())
 	{
 		return;
 	}

@@ -14,6 +14,7 @@
 #include "game/defs/match/ScoreDefs.h"
 #include "game/match/bots/GameModeAIManager.h"
 #include "game/match/heist/SceneBlockersManager.h"
+#include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeClients.h"
 #include "game/match/modes/GameModeData.h"
 #include "game/match/modes/GameModeMetrics.h"
@@ -195,6 +196,12 @@ void GameModeBase::SetSecondsLeft(int inSeconds)
 	{
 		OnPropertyChanged("SecondsLeft");
 	}
+}
+
+bool GameModeBase::AllowsShooting()
+{
+	const GameModeBase* const mode = GameManager::CurrentGameMode();
+	return mode == nullptr || (mode->m_GameState != GameModeState::Stats && mode->m_GameState != GameModeState::End);
 }
 
 bool GameModeBase::IsExtraTime() const

@@ -76,6 +76,8 @@ public:
 	GameModeState GameState() const { return m_GameState; }
 	void SetGameState(GameModeState inState);
 	bool IsRound() const { return m_GameState == GameModeState::RoundOne || m_GameState == GameModeState::RoundTwo; }
+	// Whether shots and abilities are allowed: not while the results of a round are shown. True if there is no match.
+	static bool AllowsShooting();
 	// Remaining seconds of the current countdown.
 	int SecondsLeft() const { return m_SecondsLeft; }
 	void SetSecondsLeft(int inSeconds);

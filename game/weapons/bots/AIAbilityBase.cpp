@@ -2,12 +2,12 @@
 
 #include "engine/net/Connection.h"
 #include "game/abilities/runtime/AbilityBase.h"
-#include "game/ai/nodes/combat/ShootNodes.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/records/HumanData.h"
 #include "game/characters/records/HumanGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/defs/characters/ClassBuild.h"
+#include "game/match/modes/GameModeBase.h"
 #include "game/server/roster/ClientHolder.h"
 
 void AIAbilityBase::SetupAbility(::AbilityType inType)
@@ -51,7 +51,7 @@ bool AIAbilityBase::IsDead() const
 
 bool AIAbilityBase::IsInterrupted() const
 {
-	return IsDead() || !DesireSoldierAttackShoot::GameStateAllowsShooting();
+	return IsDead() || !GameModeBase::AllowsShooting();
 }
 
 int AIAbilityBase::ItemLevel() const

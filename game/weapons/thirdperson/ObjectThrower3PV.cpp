@@ -7,13 +7,13 @@
 #include "engine/net/Network.h"
 #include "game/ai/framework/BaseBrain_Component.h"
 #include "game/ai/framework/HumanBrain.h"
-#include "game/ai/nodes/combat/ShootNodes.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/core/pools/SceneObjectPool.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/defs/items/ItemFactory.h"
 #include "game/defs/items/LevelStats.h"
 #include "game/defs/weapons/WeaponItemDescription.h"
+#include "game/match/modes/GameModeBase.h"
 #include "game/weapons/bullets/ThrowingKnifeBullet.h"
 #include "game/weapons/explosives/BallisticUtilities.h"
 #include "game/weapons/explosives/GrenadeBullet.h"
@@ -107,8 +107,7 @@ void ObjectThrower3PV::Launch()
 {
 	const double now = engine::Time::Now();
 	// The throwing animation may still be running when the round ends.
-	if (now < m_NextThrow || !NetworkingUtilities::HasAuthority() ||
-	    !DesireSoldierAttackShoot::GameStateAllowsShooting())
+	if (now < m_NextThrow || !NetworkingUtilities::HasAuthority() || !GameModeBase::AllowsShooting())
 	{
 		return;
 	}

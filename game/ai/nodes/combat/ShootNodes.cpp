@@ -48,9 +48,7 @@ bool DesireSoldierAttackShoot::TutorialStateAllowsShooting()
 
 bool DesireSoldierAttackShoot::GameStateAllowsShooting()
 {
-	const GameModeBase* const mode = GameManager::CurrentGameMode();
-	return mode == nullptr || (mode->GameState() != GameModeBase::GameModeState::Stats &&
-	                           mode->GameState() != GameModeBase::GameModeState::End);
+	return GameModeBase::AllowsShooting();
 }
 
 bool DesireSoldierAttackShoot::CanShoot()
