@@ -15,7 +15,7 @@
 #include "game/defs/characters/UserInfoHolder.h"
 #include "game/defs/match/GlobalStrings.h"
 
-#include <map>
+#include <optional>
 #include <stdexcept>
 
 using engine::Log;
@@ -90,14 +90,13 @@ void PayGold(std::int64_t inGold, const char* inWhatFor, const std::string& inIt
 
 int CostAt(const PfGameData::Costs& inCosts, int inLevel, Rarity inRarity)
 {
-	const auto level = inCosts.find(inLevel);
-	const auto cost = level != inCosts.end() ? level->second.find(inRarity) : std::map<Rarity, int>::const_iterator();
-	if (level == inCosts.end() || cost == level->second.end())
+	const std::optional<int> cost = PfGameData::CostOfLevel(inCosts, inLevel, inRarity);
+	if (!cost)
 	{
 		throw std::out_of_range("There is no level " + std::to_string(inLevel) + " of rarity " +
 		                        std::to_string(static_cast<int>(inRarity)));
 	}
-	return cost->second;
+	return *cost;
 }
 
 } // namespace

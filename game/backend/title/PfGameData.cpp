@@ -222,6 +222,17 @@ void PfGameData::SetCashRarity(const TitleData& inData, const CashRarity& inRari
 	}
 }
 
+std::optional<int> PfGameData::CostOfLevel(const Costs& inCosts, int inLevel, Rarity inRarity)
+{
+	const auto level = inCosts.find(inLevel);
+	if (level == inCosts.end())
+	{
+		return {};
+	}
+	const auto cost = level->second.find(inRarity);
+	return cost != level->second.end() ? std::optional(cost->second) : std::nullopt;
+}
+
 void PfGameData::SetCardCosts(const CashRarity& inRarity, const std::vector<int>& inCosts)
 {
 	s_Data.MaxCardCost.clear();

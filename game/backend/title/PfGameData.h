@@ -4,6 +4,7 @@
 #include "game/defs/items/LevelStats.h"
 
 #include <functional>
+#include <optional>
 
 // Game-wide data from the backend: balancing, catalogues, stores and news. Updated by each load; what a response lacks
 // stays as it was. Until the first load, the game's built-in tables are used.
@@ -41,6 +42,8 @@ public:
 	static constexpr const auto& CardsCost = s_Data.CardsCost;
 	static constexpr const auto& MaxCardCost = s_Data.MaxCardCost;
 	static constexpr const auto& CashCosts = s_Data.CashCosts;
+	// Looks up a level's price in `CardsCost` or `CashCosts`. Returns std::nullopt above the highest level.
+	static std::optional<int> CostOfLevel(const Costs& inCosts, int inLevel, Rarity inRarity);
 
 	static void GetTitleData();
 	// inIsSendingMessage: also raise the load's message. Unset if the caller does that.

@@ -70,13 +70,12 @@ std::size_t BadgeOf(Category inCategory)
 
 bool CanBeUpgraded(const InventoryItem& inItem)
 {
-	const auto costs = PfGameData::CardsCost.find(inItem.Level + 1);
-	if (inItem.Token == nullptr || inItem.Token->Category == Category::Mask || costs == PfGameData::CardsCost.end())
+	if (inItem.Token == nullptr || inItem.Token->Category == Category::Mask)
 	{
 		return false;
 	}
-	const auto cost = costs->second.find(inItem.Token->Rarity);
-	return cost != costs->second.end() && inItem.NumTokens >= cost->second;
+	const auto cards = PfGameData::CostOfLevel(PfGameData::CardsCost, inItem.Level + 1, inItem.Token->Rarity);
+	return cards && inItem.NumTokens >= *cards;
 }
 
 } // namespace

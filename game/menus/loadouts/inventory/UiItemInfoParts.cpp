@@ -27,17 +27,6 @@ const engine::Registration<UiItemInfoDescription> ITEM_INFO_DESCRIPTION("UiItemI
 const engine::Registration<UiItemInfoCharIcons> ITEM_INFO_CHAR_ICONS("UiItemInfoCharIcons");
 const engine::Registration<UiUpgradeBar> UPGRADE_BAR("UiUpgradeBar");
 
-std::optional<int> CostOf(const PfGameData::Costs& inCosts, int inLevel, Rarity inRarity)
-{
-	const auto level = inCosts.find(inLevel);
-	if (level == inCosts.end())
-	{
-		return {};
-	}
-	const auto cost = level->second.find(inRarity);
-	return cost != level->second.end() ? std::optional(cost->second) : std::nullopt;
-}
-
 std::string OutOf(int inPresent, int inWhole)
 {
 	return std::to_string(inPresent) + GlobalStrings::Slash + std::to_string(inWhole);
@@ -47,8 +36,8 @@ std::string OutOf(int inPresent, int inWhole)
 
 std::optional<UpgradePrice> UpgradePrice::Of(const TokenData& inToken, int inPresentLevel)
 {
-	const std::optional<int> cards = CostOf(PfGameData::CardsCost, inPresentLevel + 1, inToken.Rarity);
-	const std::optional<int> cash = CostOf(PfGameData::CashCosts, inPresentLevel + 1, inToken.Rarity);
+	const std::optional<int> cards = PfGameData::CostOfLevel(PfGameData::CardsCost, inPresentLevel + 1, inToken.Rarity);
+	const std::optional<int> cash = PfGameData::CostOfLevel(PfGameData::CashCosts, inPresentLevel + 1, inToken.Rarity);
 	return cards && cash ? std::optional(UpgradePrice{*cards, *cash}) : std::nullopt;
 }
 
@@ -280,7 +269,7 @@ void UiUpgradeBar::SetWithId(const std::string& inItemId)
 	const int level = owned != nullptr ? owned->Level + 1 : 1;
 	const int cards = owned != nullptr ? owned->NumTokens : 0;
 	const std::optional<int> needed =
-	    token != nullptr ? CostOf(PfGameData::CardsCost, level, token->Rarity) : std::nullopt;
+	    token != nullptr ? PfGameData::CostOfLevel(PfGameData::CardsCost, level, token->Rarity) : std::nullopt;
 	SetAmount(cards, needed.value_or(cards));
 	m_IsAtTop = owned != nullptr && !needed;
 	if (m_IsAtTop)

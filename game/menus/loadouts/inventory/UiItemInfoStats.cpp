@@ -200,10 +200,8 @@ void UiItemInfoStats::AlignColumns()
 bool UiItemInfoStats::BeginUpgrade(const Subject& inItem)
 {
 	const Rarity rarity = inItem.Token->Rarity;
-	const auto costs =
-	    inItem.Owned != nullptr ? PfGameData::CardsCost.find(inItem.Owned->Level + 1) : PfGameData::CardsCost.end();
-	if (!GridUpgrade || rarity == Rarity::None || costs == PfGameData::CardsCost.end() ||
-	    !costs->second.contains(rarity))
+	if (!GridUpgrade || rarity == Rarity::None || inItem.Owned == nullptr ||
+	    !PfGameData::CostOfLevel(PfGameData::CardsCost, inItem.Owned->Level + 1, rarity))
 	{
 		return false;
 	}
