@@ -4,11 +4,6 @@
 #include "engine/ui/Image.h"
 #include "game/input/actions/InputManager.h"
 
-namespace
-{
-constexpr float USABLE_ALPHA = 0.4f;
-} // namespace
-
 engine::Image* TouchButtonLook::Find(Settings::ActionControlType inAction)
 {
 	InputSystem::InputManager* input = InputSystem::InputManager::Instance();
@@ -19,10 +14,15 @@ engine::Image* TouchButtonLook::Find(Settings::ActionControlType inAction)
 
 void TouchButtonLook::SetUsable(engine::Image& outPlate, bool inIsUsable)
 {
-	outPlate.SetAlpha(inIsUsable ? USABLE_ALPHA : 0.0f);
+	ButtonImageUtilities::SetButtonImageAlpha(outPlate, inIsUsable);
 	// Includes the icon on the button.
 	if (auto* group = outPlate.GetComponent<engine::CanvasGroup>())
 	{
 		group->SetAlpha(inIsUsable ? 1.0f : 0.0f);
 	}
+}
+
+void ButtonImageUtilities::SetButtonImageAlpha(engine::Image& outImage, bool inCanUse)
+{
+	outImage.SetAlpha(inCanUse ? 0.4f : 0.0f);
 }

@@ -16,3 +16,10 @@ engine::Image* Find(Settings::ActionControlType inAction);
 void SetUsable(engine::Image& outPlate, bool inIsUsable);
 
 } // namespace TouchButtonLook
+
+class ButtonImageUtilities
+{
+public:
+	// Makes a button's background faint, or invisible if the button can't be used.
+	static void SetButtonImageAlpha(engine::Image& outImage, bool inCanUse);
+};

@@ -14,6 +14,7 @@
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/items/CharacterInventory.h"
 #include "game/defs/weapons/WeaponItem.h"
+#include "game/hud/status/TouchButtonLook.h"
 
 namespace InputSystem::TouchControls
 {
@@ -28,7 +29,6 @@ const engine::Registration<AbilityButton> ABILITY_BUTTON_REGISTRATION("AbilityBu
 constexpr engine::Color WHITE{1.0f, 1.0f, 1.0f, 1.0f};
 constexpr engine::Color NONE_LEFT{1.0f, 0.0f, 0.0f, 0.5f};
 constexpr engine::Color NO_POWER{1.0f, 0.39215687f, 0.39215687f, 0.5f};
-constexpr float BACKGROUND_ALPHA = 0.4f;
 constexpr const char* READY_EFFECT = "Ability_Button_FX";
 
 } // namespace
@@ -112,7 +112,7 @@ void ExplosivesButton::UpdateAmmo(int inCount)
 	}
 	if (m_PrimaryImage)
 	{
-		m_PrimaryImage->SetAlpha(inCount > 0 ? BACKGROUND_ALPHA : 0.0f);
+		ButtonImageUtilities::SetButtonImageAlpha(*m_PrimaryImage, inCount > 0);
 	}
 }
 

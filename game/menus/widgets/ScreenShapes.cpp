@@ -5,7 +5,6 @@
 #include "engine/render/RenderQuality.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Image.h"
 #include "engine/ui/UiRect.h"
 #include "game/core/scene/ScreenResolutionUtils.h"
 #include "game/settings/options/VideoSettings.h"
@@ -133,9 +132,4 @@ engine::Task MenuLightSwitcher::UpdateLights()
 	{
 		m_Lights[i]->SetEnabled(i < ENABLED_LIGHTS);
 	}
-}
-
-void ButtonImageUtilities::SetButtonImageAlpha(engine::Image& outImage, bool inCanUse)
-{
-	outImage.SetAlpha(inCanUse ? 0.4f : 0.0f);
 }

@@ -8,7 +8,6 @@
 namespace engine
 {
 class CanvasScaler;
-class Image;
 class Light;
 } // namespace engine
 
@@ -84,11 +83,4 @@ private:
 	engine::Task UpdateLights();
 
 	std::vector<engine::Ref<engine::Light>> m_Lights;
-};
-
-class ButtonImageUtilities
-{
-public:
-	// Makes the image faint, or invisible if the button can't be used.
-	static void SetButtonImageAlpha(engine::Image& outImage, bool inCanUse);
 };

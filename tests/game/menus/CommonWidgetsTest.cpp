@@ -8,6 +8,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/UiManager.h"
 #include "engine/ui/UiMesh.h"
+#include "game/hud/status/TouchButtonLook.h"
 #include "game/menus/dialogs/PopUp.h"
 #include "game/menus/format/GUIConversions.h"
 #include "game/menus/settings/SettingsScreen.h"
