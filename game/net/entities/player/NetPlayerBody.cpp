@@ -60,6 +60,11 @@ void WeaponHolder::OnReloadingBegun(bool inWantReload, int inAmount, float inDur
 	engine::Network::Send(request);
 }
 
+void NetPlayerRole::SetInvulnerability(bool inIsActive)
+{
+	m_Owner.OutlineInvulnerability(inIsActive);
+}
+
 engine::NetEntity& NetPlayerRole::Entity() const
 {
 	return m_Owner.Entity();

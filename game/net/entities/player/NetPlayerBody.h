@@ -14,12 +14,16 @@ class NetEntity;
 class SceneObject;
 } // namespace engine
 
+class B_PlayerMoveCommand;
 class CameraController;
+class CreateBulletEvent;
 class HumanStatus;
 class MaskShotHandler;
 class NetPlayerState;
 class PlayerController;
 class PlayerGameData;
+class Player_ReloadRequest;
+class Player_ResetEvent;
 class ReloaderBase;
 class WeaponController;
 class WeaponSelector;
@@ -85,6 +89,31 @@ public:
 	virtual void End() {}
 	virtual void HandleUpdate() {}
 	virtual void HandlePhysicsStep() {}
+
+	// --- On the server ---
+	virtual void Execute(B_PlayerMoveCommand&) {}
+	virtual void PublishState() {}
+	virtual void HandleReloadEvent(Player_ReloadRequest&) {}
+	// Call it after placing the body somewhere else.
+	virtual void ResetYawPitch(float, float) {}
+
+	// --- On the player's own client ---
+	// Call it once per simulation step.
+	virtual void QueueCommand() {}
+	// Receives the server's result of a command.
+	virtual void HandleResult(B_PlayerMoveCommand&) {}
+	virtual void HandleResetEvent(Player_ResetEvent&) {}
+
+	// --- On other clients ---
+	// Removes the body of a dead player after a while, and brings it back on respawn. Call it before the status is
+	// updated.
+	virtual void Handle3PVSendingToSky() {}
+	// Call it for a new animator, which has no values yet.
+	virtual void ForceUpdateAnimatorValues() {}
+
+	// --- On several peers ---
+	virtual void HandleBulletEvent(CreateBulletEvent&) {}
+	virtual void SetInvulnerability(bool inIsActive);
 
 protected:
 	engine::NetEntity& Entity() const;

@@ -4,8 +4,6 @@
 #include "game/input/actions/InputDefs.h"
 #include "game/net/entities/player/NetPlayerBody.h"
 
-class B_PlayerMoveCommand;
-class Player_ResetEvent;
 class WeaponMaterialFOVSetter;
 
 // Client-side prediction of the local player: sends a command for what the body does in every simulation step, and
@@ -20,12 +18,10 @@ public:
 	void End() override;
 	void HandleUpdate() override;
 
-	// Call it once per simulation step.
-	void QueueCommand();
-	// Receives the server's result of a command.
-	void HandleResult(B_PlayerMoveCommand& inCommand);
-	void HandleResetEvent(Player_ResetEvent& inEvent);
-	void SetInvulnerability(bool inIsActive);
+	void QueueCommand() override;
+	void HandleResult(B_PlayerMoveCommand& inCommand) override;
+	void HandleResetEvent(Player_ResetEvent& inEvent) override;
+	void SetInvulnerability(bool inIsActive) override;
 
 private:
 	using ButtonStateInfo = InputSystem::InputDefs::ButtonStateInfo;

@@ -10,7 +10,6 @@
 class AbilityBase3PV;
 class AbilityBulldozer3PV;
 class BendModelAccordingAim;
-class CreateBulletEvent;
 class LootBag;
 class ShooterBase3PV;
 
@@ -30,12 +29,9 @@ public:
 	void HandleUpdate() override;
 	void HandlePhysicsStep() override;
 
-	void HandleBulletEvent(CreateBulletEvent& inEvent);
-	// Removes the body of a dead player after a while, and brings it back on respawn. Call it before the status is
-	// updated.
-	void Handle3PVSendingToSky();
-	// Call it for a new animator, which has no values yet.
-	void ForceUpdateAnimatorValues();
+	void HandleBulletEvent(CreateBulletEvent& inEvent) override;
+	void Handle3PVSendingToSky() override;
+	void ForceUpdateAnimatorValues() override;
 
 private:
 	// A weapon that the body may hold.

@@ -13,13 +13,10 @@ namespace engine
 class HitboxBody;
 }
 
-class B_PlayerMoveCommand;
-class CreateBulletEvent;
 class FireCheatWatcher;
 class IB_PlayerMoveCommandInput;
 class InactivityManager;
 class PlayerPose;
-class Player_ReloadRequest;
 struct HitInfo;
 
 // A player on the authoritative server: executes the client's commands as far as they are plausible, fires the bullets
@@ -36,12 +33,11 @@ public:
 	void End() override;
 	void HandleUpdate() override { m_Movement.HandleUpdate(); }
 
-	void Execute(B_PlayerMoveCommand& outCommand);
-	void PublishState();
-	void HandleReloadEvent(Player_ReloadRequest& inEvent);
-	void HandleBulletEvent(CreateBulletEvent& inEvent);
-	// Call it after placing the body somewhere else.
-	void ResetYawPitch(float inYaw, float inPitch) { m_Movement.ResetYawPitch(inYaw, inPitch); }
+	void Execute(B_PlayerMoveCommand& outCommand) override;
+	void PublishState() override;
+	void HandleReloadEvent(Player_ReloadRequest& inEvent) override;
+	void HandleBulletEvent(CreateBulletEvent& inEvent) override;
+	void ResetYawPitch(float inYaw, float inPitch) override { m_Movement.ResetYawPitch(inYaw, inPitch); }
 
 private:
 	// A client fires at least ten frames after the command that names the weapon.

@@ -273,10 +273,7 @@ void NetPlayerState::SetupAnimator(engine::Animator* inAnimator)
 		return;
 	}
 	State()->SetAnimator(inAnimator);
-	if (auto* proxy = dynamic_cast<NetPlayerProxy*>(m_Role.get()))
-	{
-		proxy->ForceUpdateAnimatorValues();
-	}
+	m_Role->ForceUpdateAnimatorValues();
 	if (Entity().IsOwner())
 	{
 		inAnimator->SetCulling(engine::Animator::CullingMode::AlwaysAnimate);
@@ -344,7 +341,7 @@ void NetPlayerState::SimulateOwner()
 {
 	if (m_Body.Root)
 	{
-		static_cast<NetPlayerServer&>(*m_Role).PublishState();
+		m_Role->PublishState();
 	}
 	else
 	{
@@ -356,7 +353,7 @@ void NetPlayerState::SimulateController()
 {
 	if (m_Body.Root)
 	{
-		static_cast<NetPlayerController&>(*m_Role).QueueCommand();
+		m_Role->QueueCommand();
 	}
 }
 
@@ -368,36 +365,22 @@ void NetPlayerState::ExecuteCommand(engine::NetCommand& inCommand, bool inIsRese
 		engine::Log::Error("Incorrect Command!");
 		return;
 	}
-	if (!m_Body.Root)
+	if (m_Body.Root)
 	{
-		return;
-	}
-	if (!inIsReset)
-	{
-		static_cast<NetPlayerServer&>(*m_Role).Execute(*command);
-	}
-	else if (auto* controller = dynamic_cast<NetPlayerController*>(m_Role.get()))
-	{
-		controller->HandleResult(*command);
+		inIsReset ? m_Role->HandleResult(*command) : m_Role->Execute(*command);
 	}
 }
 
 void NetPlayerState::ResetYawPitch(float inYaw, float inPitch)
 {
-	if (auto* server = dynamic_cast<NetPlayerServer*>(m_Role.get()))
-	{
-		server->ResetYawPitch(inYaw, inPitch);
-	}
+	m_Role->ResetYawPitch(inYaw, inPitch);
 }
 
 // --- Shield and health, on clients ---
 
 void NetPlayerState::OnSPHPNormalizedChanged()
 {
-	if (auto* proxy = dynamic_cast<NetPlayerProxy*>(m_Role.get()))
-	{
-		proxy->Handle3PVSendingToSky();
-	}
+	m_Role->Handle3PVSendingToSky();
 	NetStateUtils::HandleSPHPChange(*State(), *m_Body.Status, m_Body.Mask.Get(),
 	                                m_Body.Root->GetComponent<PlayerData_Wrapper>()->CurrentCharacter(), *m_Body.Root,
 	                                Entity().IsController());
@@ -416,35 +399,23 @@ void NetPlayerState::OnIsCarryingBagChanged()
 
 void NetPlayerState::HandleBulletEvent(CreateBulletEvent& inEvent)
 {
-	if (!m_Body.Root)
+	if (m_Body.Root)
 	{
-		return;
-	}
-	if (auto* server = dynamic_cast<NetPlayerServer*>(m_Role.get()))
-	{
-		server->HandleBulletEvent(inEvent);
-	}
-	else if (auto* proxy = dynamic_cast<NetPlayerProxy*>(m_Role.get()))
-	{
-		proxy->HandleBulletEvent(inEvent);
+		m_Role->HandleBulletEvent(inEvent);
 	}
 }
 
 void NetPlayerState::HandleReloadEvent(Player_ReloadRequest& inEvent)
 {
-	auto* server = dynamic_cast<NetPlayerServer*>(m_Role.get());
-	if (m_Body.Root && server != nullptr)
+	if (m_Body.Root)
 	{
-		server->HandleReloadEvent(inEvent);
+		m_Role->HandleReloadEvent(inEvent);
 	}
 }
 
 void NetPlayerState::HandleResetEvent(Player_ResetEvent& inEvent)
 {
-	if (auto* controller = dynamic_cast<NetPlayerController*>(m_Role.get()))
-	{
-		controller->HandleResetEvent(inEvent);
-	}
+	m_Role->HandleResetEvent(inEvent);
 }
 
 void NetPlayerState::HandleDamageEvent(Player_DamageEvent& inEvent)
@@ -493,17 +464,17 @@ void NetPlayerState::FindOutlines()
 
 void NetPlayerState::HandleInvulnerabilityEvent(Player_InvulnerabilityEvent& inEvent)
 {
-	if (auto* controller = dynamic_cast<NetPlayerController*>(m_Role.get()))
-	{
-		controller->SetInvulnerability(inEvent.IsActive());
-		return;
-	}
+	m_Role->SetInvulnerability(inEvent.IsActive());
+}
+
+void NetPlayerState::OutlineInvulnerability(bool inIsActive)
+{
 	FindOutlines();
 	for (const engine::Ref<OutlineMesh>& mesh : m_OutlineMeshes)
 	{
 		if (mesh)
 		{
-			mesh->SetInvulnerability(inEvent.IsActive());
+			mesh->SetInvulnerability(inIsActive);
 		}
 	}
 }

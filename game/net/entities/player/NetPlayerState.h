@@ -57,6 +57,8 @@ public:
 	// Follows the replicated state, except on the server, where the state follows it. May be nullptr.
 	engine::Animator* Animator() const { return m_Animator.Get(); }
 	void SetupAnimator(engine::Animator* inAnimator);
+	// Shows by the body's outlines whether the player is invulnerable.
+	void OutlineInvulnerability(bool inIsActive);
 
 	void HandleBulletEvent(CreateBulletEvent& inEvent) override;
 	void HandleDamageEvent(Player_DamageEvent& inEvent) override;
