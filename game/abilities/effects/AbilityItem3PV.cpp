@@ -48,12 +48,16 @@ void AbilityItem3PV::UseAbility(const AbilityUse& inUse)
 	}
 }
 
+bool AbilityItem3PV::IsBot() const
+{
+	return m_Source && m_Source->GetComponentInChildren<Weapon3PVManipulatorWithLoader>() != nullptr;
+}
+
 // A player's request arrives later than a bot's decision.
 float AbilityItem3PV::Lateness() const
 {
 	constexpr float LATENESS_OF_PLAYERS = 0.4f;
-	const bool isBot = m_Source && m_Source->GetComponentInChildren<Weapon3PVManipulatorWithLoader>() != nullptr;
-	return isBot ? 0.0f : LATENESS_OF_PLAYERS;
+	return IsBot() ? 0.0f : LATENESS_OF_PLAYERS;
 }
 
 bool AbilityItem3PV::IsInterrupted() const
@@ -72,8 +76,8 @@ engine::Task AbilityItem3PV::ShowItem(engine::Ref<engine::SceneObject> inItem)
 	inItem->SetActive(false);
 	const engine::Ref<engine::Animator> animator =
 	    m_Source ? m_Source->GetComponentInChildren<engine::Animator>() : nullptr;
-	// Players lower their gun first, bots keep it in the other hand.
-	SetFlag(animator.Get(), "Holster", Lateness() > 0.0f);
+	// Players lower their gun first. That of bots is hidden.
+	SetFlag(animator.Get(), "Holster", !IsBot());
 	co_await engine::Seconds(m_ShowAfter - Lateness());
 	if (inItem && !IsInterrupted())
 	{

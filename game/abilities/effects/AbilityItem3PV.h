@@ -20,6 +20,7 @@ protected:
 	bool IsInterrupted() const override;
 
 private:
+	bool IsBot() const;
 	void HandleItemLoaded(WeaponDefs::WeaponID, engine::SceneObject& inItem);
 	engine::Task ShowItem(engine::Ref<engine::SceneObject> inItem);
 

@@ -72,12 +72,14 @@ void MuzzleFlash::HandleEnabled()
 
 void MuzzleFlash::HandleEnemyWeaponQuality(LODDefs::LOD inLevel)
 {
+	constexpr int SURROUNDINGS =
+	    Physics::StaticObjects | Physics::Bit(Physics::DynamicBig) | Physics::Bit(Physics::DynamicMedium);
 	const bool isGood = inLevel > LODDefs::LOD::Medium;
 	for (LightHolder& holder : m_MuzzleFlashLights)
 	{
 		holder.m_Light->SetRange(holder.m_InitialRange * (isGood ? 2.0f : 1.0f));
 		holder.m_Light->SetMode(Light::LightMode::Unimportant);
-		holder.m_Light->SetLayerMask(holder.InitialLayerMask | (isGood ? Physics::BlastObstacles : 0));
+		holder.m_Light->SetLayerMask(holder.InitialLayerMask | (isGood ? SURROUNDINGS : 0));
 	}
 }
 

@@ -68,12 +68,12 @@ void HUDBase::StartGettingPlayerGameData()
 
 engine::Task HUDBase::GetPlayerGameData()
 {
-	const auto isNewAndAlive = [this] {
+	const auto isNewAndReady = [this] {
 		const PlayerGameData* player = PlayerGameData::CurrentClient();
 		return player != nullptr && player->InstanceId() != m_PlayerGameDataInstanceID &&
 		       player->PlayerState() != nullptr;
 	};
-	while (!isNewAndAlive())
+	while (!isNewAndReady())
 	{
 		co_await engine::NextFrame();
 	}

@@ -84,7 +84,7 @@ void VaultDoor::SetClosed()
 
 void VaultDoor::SetOpen()
 {
-	ShowContent();
+	MarkOpen();
 	if (m_Animation && !m_Animation->States().empty())
 	{
 		m_Animation->Sample(m_Animation->States().front().Length());
@@ -93,7 +93,7 @@ void VaultDoor::SetOpen()
 
 void VaultDoor::StartOpening()
 {
-	ShowContent();
+	MarkOpen();
 	if (m_PistonsSound)
 	{
 		m_PistonsSound->Play();
@@ -105,7 +105,7 @@ void VaultDoor::StartOpening()
 	OnVaultOpening(*this);
 }
 
-void VaultDoor::ShowContent()
+void VaultDoor::MarkOpen()
 {
 	SetState(SafeState::Open);
 	ShowBags();

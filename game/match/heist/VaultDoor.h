@@ -73,7 +73,7 @@ protected:
 	void OnTriggerMessage(TriggerDefs::Message inMessage, engine::SceneObject* inSource) override;
 
 private:
-	void ShowContent();
+	void MarkOpen();
 	void ShowBags();
 
 	// --- Set in the level ---

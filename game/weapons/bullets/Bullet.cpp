@@ -249,9 +249,9 @@ std::optional<Bullet::RaycastHit> Bullet::PrepareHit(const std::optional<Raycast
 
 // --- Effects of a hit ---
 
-bool Bullet::HandleHit(const engine::Ray& inRay, const RaycastHit& inHit, bool inIsReflected, float&)
+bool Bullet::HandleHit(const engine::Ray& inRay, const RaycastHit& inHit, bool inFliesOn, float&)
 {
-	if (!inIsReflected)
+	if (!inFliesOn)
 	{
 		AttachProjectileToCollider(inHit, inRay.Direction);
 	}

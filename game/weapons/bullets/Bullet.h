@@ -125,7 +125,7 @@ protected:
 	virtual engine::Task HandleBulletMovement(int inTaskID);
 	// Returns whether the hit ends the flight. `outSize` is the length of the current step, and may be shortened to the
 	// hit.
-	virtual bool HandleHit(const engine::Ray& inRay, const RaycastHit& inHit, bool inIsReflected, float& outSize);
+	virtual bool HandleHit(const engine::Ray& inRay, const RaycastHit& inHit, bool inFliesOn, float& outSize);
 	virtual void AttachProjectileToCollider(const RaycastHit& inHit, const engine::Vector3& inDirection);
 	virtual void ApplyDamage(ObjectStatus& outStatus, const RaycastHit& inHit, const HitInfo& inHitInfo);
 	// Called after the flight.

@@ -34,7 +34,7 @@ public:
 	void HandleCreated() override;
 
 protected:
-	bool HandleHit(const engine::Ray& inRay, const RaycastHit& inHit, bool inIsReflected, float& outSize) override;
+	bool HandleHit(const engine::Ray& inRay, const RaycastHit& inHit, bool inFliesOn, float& outSize) override;
 	void AttachProjectileToCollider(const RaycastHit& inHit, const engine::Vector3& inDirection) override;
 	void TryDestroy() override;
 	virtual void CreateParticle(SoundParticleTable::Material inMaterial, bool inDoDecal, const RaycastHit& inHit);

@@ -277,9 +277,9 @@ std::optional<Bullet::RaycastHit> ThrowingKnifeBullet::LookAhead(const engine::R
 	return PrepareHit(collider, hitbox ? std::optional(hitbox->Hit) : std::nullopt);
 }
 
-bool ThrowingKnifeBullet::HandleHit(const engine::Ray& inRay, const RaycastHit& inHit, bool inIsReflected, float&)
+bool ThrowingKnifeBullet::HandleHit(const engine::Ray& inRay, const RaycastHit& inHit, bool inFliesOn, float&)
 {
-	if (!inIsReflected)
+	if (!inFliesOn)
 	{
 		AttachProjectileToCollider(inHit, inRay.Direction);
 	}

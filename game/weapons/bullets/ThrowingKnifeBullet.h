@@ -73,7 +73,7 @@ public:
 
 protected:
 	engine::Task HandleBulletMovement(int inTaskID) override;
-	bool HandleHit(const engine::Ray& inRay, const RaycastHit& inHit, bool inIsReflected, float& outSize) override;
+	bool HandleHit(const engine::Ray& inRay, const RaycastHit& inHit, bool inFliesOn, float& outSize) override;
 	void TryDestroy() override;
 
 private:
