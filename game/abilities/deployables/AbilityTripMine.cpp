@@ -1,8 +1,6 @@
 #include "game/abilities/deployables/AbilityTripMine.h"
 
 #include "engine/core/ComponentType.h"
-#include "engine/render/Camera.h"
-#include "game/abilities/deployables/SentryGunProjectile.h"
 #include "game/abilities/deployables/TripMineProjectile.h"
 #include "game/backend/title/TitleRecords.h"
 #include "game/characters/health/PlayerStatus.h"
@@ -11,10 +9,7 @@
 namespace
 {
 const engine::Registration<AbilityTripMine> TRIP_MINE_ABILITY("AbilityTripMine");
-const engine::Registration<AbilitySentryGun> SENTRY_GUN_ABILITY("AbilitySentryGun");
 } // namespace
-
-// --- Trip mine ---
 
 void AbilityTripMine::SetupAbilityValues(const AbilityCustomData& inData)
 {
@@ -59,29 +54,4 @@ void AbilityTripMine::SetupProjectile(ProjectileBase& outProjectile)
 void AbilityTripMine::SetupProjectilePositionAndRotation(engine::SceneObject& outProjectile, const engine::SceneObject*)
 {
 	outProjectile.SetPose(TripMineProjectile::PlaceBelow(PlayerGameData()->HumanTransform()->Position()), {});
-}
-
-// --- Sentry gun ---
-
-void AbilitySentryGun::SetupAbilityValues(const AbilityCustomData& inData)
-{
-	AbilityProjectile::SetupAbilityValues(inData);
-	m_Lifetime = m_Duration;
-	m_Duration = 0.0f;
-	m_Damage = ScaleByLevel(inData.Damage, inData, ItemLevel(), ::AbilityType::SentryGun);
-}
-
-void AbilitySentryGun::SetupProjectile(ProjectileBase& outProjectile)
-{
-	AbilityProjectile::SetupProjectile(outProjectile);
-	static_cast<SentryGunProjectile&>(outProjectile).SetFeatures(m_Damage, ItemLevel());
-}
-
-void AbilitySentryGun::SetupProjectilePositionAndRotation(engine::SceneObject& outProjectile,
-                                                          const engine::SceneObject* inHand)
-{
-	const engine::SceneObject& camera = PlayerGameData()->SceneCamera()->Holder();
-	const engine::Vector3 ahead = PlayerGameData()->HumanTransform()->Forward();
-	const engine::Vector3 hand = ProjectileBase::CheckProjectileCollision(LaunchPosition(inHand), camera);
-	outProjectile.SetPose(SentryGunProjectile::PlaceAhead(hand, ahead), engine::Quaternion::LookRotation(ahead));
 }

@@ -23,13 +23,3 @@ protected:
 private:
 	HeldItemSwap m_HandItem{*this, WeaponDefs::WeaponID::Tripmine};
 };
-
-// Places a sentry gun (turret) in front of the user.
-class AbilitySentryGun final : public AbilityProjectile
-{
-protected:
-	void SetupAbilityValues(const AbilityCustomData& inData) override;
-	void SetupProjectile(ProjectileBase& outProjectile) override;
-	void SetupProjectilePositionAndRotation(engine::SceneObject& outProjectile,
-	                                        const engine::SceneObject* inHand) override;
-};

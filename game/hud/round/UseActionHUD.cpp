@@ -6,7 +6,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/UiRect.h"
 #include "game/hud/markers/MarkerLayout.h"
-#include "game/hud/touch/CrossUpdater.h"
+#include "game/hud/status/CrossUpdater.h"
 #include "game/match/modes/GameManager.h"
 
 namespace

@@ -1,7 +1,7 @@
 #include "game/hud/round/UseButtonUpdater.h"
 
 #include "engine/core/Fields.h"
-#include "game/hud/touch/CrossUpdater.h"
+#include "game/hud/status/CrossUpdater.h"
 #include "game/input/actions/InputManager.h"
 
 using InputSystem::InputManager;

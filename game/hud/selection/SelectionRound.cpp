@@ -4,7 +4,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/core/Unicode.h"
 #include "engine/ui/Label.h"
-#include "game/characters/appearance/PlayerChatterManager.h"
+#include "game/characters/voice/PlayerChatterManager.h"
 #include "game/defs/match/GameMode.h"
 #include "game/defs/match/MultiplayerDefs.h"
 #include "game/hud/selection/BuildStats.h"

@@ -1,8 +1,8 @@
 #include "game/hud/status/HUDBase.h"
 
 #include "engine/core/SceneObject.h"
-#include "game/characters/appearance/PlayerChatterManager.h"
 #include "game/characters/records/PlayerGameData.h"
+#include "game/characters/voice/PlayerChatterManager.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
 

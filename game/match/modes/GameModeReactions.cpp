@@ -1,8 +1,8 @@
 // Reactions to a change of the match's state, on a client or offline.
 
 #include "engine/core/Scene.h"
-#include "game/characters/appearance/PlayerChatterManager.h"
 #include "game/characters/records/PlayerGameData.h"
+#include "game/characters/voice/PlayerChatterManager.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/defs/match/GameMode.h"
 #include "game/match/modes/GameModeBase.h"

@@ -1,11 +1,11 @@
 // Reactions of clients to the states of the drills: the list of safes, the player's voice lines, and what to do next.
 
 #include "engine/core/EnumNames.h"
-#include "game/characters/appearance/PlayerChatterManager.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/health/HumanUtilities.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/characters/voice/PlayerChatter.h"
+#include "game/characters/voice/PlayerChatterManager.h"
 #include "game/match/heist/Drill.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/policies/SafesPolicy.h"

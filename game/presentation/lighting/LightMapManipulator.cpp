@@ -1,3 +1,5 @@
+#include "game/presentation/lighting/LightMapManipulator.h"
+
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"
 #include "engine/render/BakedLight.h"
@@ -6,7 +8,6 @@
 #include "engine/render/Renderer.h"
 #include "engine/render/Texture.h"
 #include "game/core/scene/Extensions.h"
-#include "game/presentation/lighting/LightMapRegion.h"
 
 #include <algorithm>
 #include <map>

@@ -1,9 +1,9 @@
 #include "game/stats/feed/MessageForSpeech.h"
 
 #include "engine/core/ComponentType.h"
-#include "game/characters/appearance/PlayerChatterManager.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/records/PlayerGameData.h"
+#include "game/characters/voice/PlayerChatterManager.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/defs/match/MultiplayerDefs.h"
 #include "game/match/modes/GameManager.h"

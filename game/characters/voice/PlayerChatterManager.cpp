@@ -1,4 +1,4 @@
-#include "game/characters/appearance/PlayerChatterManager.h"
+#include "game/characters/voice/PlayerChatterManager.h"
 
 #include "engine/core/ComponentType.h"
 #include "engine/core/EnumNames.h"

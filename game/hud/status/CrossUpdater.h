@@ -3,14 +3,12 @@
 #include "engine/core/Component.h"
 #include "engine/maths/Shapes.h"
 #include "game/defs/weapons/WeaponDefs.h"
-#include "game/hud/status/HUDBase.h"
 
 #include <array>
 #include <vector>
 
 namespace engine
 {
-class CanvasGroup;
 class Image;
 class UiRect;
 } // namespace engine
@@ -64,31 +62,3 @@ private:
 
 	static inline bool s_IsHidden = false;
 };
-
-namespace HUD
-{
-
-// Hides the touch controls while a gamepad is in use.
-class HideTouchButtons final : public HUDBase
-{
-public:
-	static void Describe(engine::TypeDescription& outType);
-	void HandleEnabled() override;
-	void HandleDisabled() override;
-
-protected:
-	void InitCurrentClientPlayerGameData() override {}
-
-private:
-	engine::Task PollGamepad(int inId);
-	void CheckTouchOrJoystickHUD();
-	void JoystickDisconnected();
-	engine::Task FadeTouchButtons(bool inToggle);
-
-	engine::Ref<engine::CanvasGroup> m_MobileButtonsCanvasGroup;
-	engine::Ref<engine::SceneObject> m_MobileButtons;
-	engine::Ref<engine::SceneObject> m_JoysticksTouchScreen;
-	int m_TaskID = 0;
-};
-
-} // namespace HUD
