@@ -17,14 +17,6 @@ constexpr int ACK_BITS = 16;
 constexpr int BASE_BITS = 5;
 constexpr int WHOLE_FRAME_BITS = 30; // more than a year of frames
 constexpr int MAX_BASE_DISTANCE = (1 << BASE_BITS) - 1;
-// Bandwidth limit per simulation step: 6 KB/s down and 3 KB/s up, without IP and UDP headers.
-constexpr int STEP_BYTES_OF_SERVER = 200;
-constexpr int STEP_BYTES_OF_CLIENT = 100;
-// Bandwidth that was left over in the last second can be used later. Otherwise characters would stutter in every
-// gunfight, when many messages leave little bandwidth to the states.
-constexpr int MAX_CREDIT = 30 * STEP_BYTES_OF_SERVER;
-constexpr int MAX_DEBT = 4 * STEP_BYTES_OF_SERVER;
-constexpr int MIN_STATE_BYTES = 60;
 // For the end markers of the lists in a packet.
 constexpr int RESERVED_BYTES = 32;
 
@@ -57,14 +49,13 @@ void Link::HandleSecond()
 
 bool Link::IsDue(int inStep) const
 {
-	// Messages may also be sent between the regular packets, as long as that takes no bandwidth from the states.
-	const bool hasNews = m_Reliable.HasUnsent() || m_Unreliable.HasUnsent();
-	// All links send in the same step, so that the data they share stays in the CPU cache.
-	return inStep / SEND_INTERVAL > m_LastSentStep / SEND_INTERVAL ||
-	       (inStep > m_LastSentStep && hasNews && m_Credit > SEND_INTERVAL * STEP_BYTES_OF_SERVER);
+	// Congestion control: with more than half a second of packets unacknowledged, only every third step sends one.
+	// Otherwise they would pile up in front of a slow connection.
+	constexpr std::size_t MANY_IN_FLIGHT = 16;
+	return inStep - m_LastSentStep >= (m_InFlight.Count() < MANY_IN_FLIGHT ? 1 : 3);
 }
 
-void Link::Send(Transport& outTransport, PacketHandler& inHandler, int inStep, int inServerFrame, bool inIsServer)
+void Link::Send(Transport& outTransport, PacketHandler& inHandler, int inStep, int inServerFrame)
 {
 	constexpr std::size_t MAX_IN_FLIGHT = 512;
 	if (m_InFlight.Count() == MAX_IN_FLIGHT)
@@ -94,19 +85,12 @@ void Link::Send(Transport& outTransport, PacketHandler& inHandler, int inStep, i
 	inHandler.WriteCommands(*this, packet);
 	m_Reliable.Write(packet, room(), sent.Messages);
 	m_Unreliable.Write(packet, room());
-	// States get the bandwidth that the messages leave, but always enough to keep all entities moving.
-	const int earned = (inStep - m_LastSentStep) * (inIsServer ? STEP_BYTES_OF_SERVER : STEP_BYTES_OF_CLIENT);
-	m_Credit = std::min(m_Credit + earned, MAX_CREDIT);
-	const int left = m_Credit - Transport::OVERHEAD - packet.ByteCount();
-	const int stateBits = std::min(std::max(left, MIN_STATE_BYTES), room()) * 8;
-	const StateSender::Packet states{sent.Number, inStep, hasBase, stateBits, room() * 8};
+	const StateSender::Packet states{sent.Number, inStep, hasBase, room() * 8};
 	m_LocalStates.Write(packet, states, sent.Properties);
 
 	outTransport.Send(m_Peer, packet.Bytes());
 	m_LastSentStep = inStep;
-	const int bytes = packet.ByteCount() + Transport::OVERHEAD;
-	m_Out.Bytes += bytes;
-	m_Credit = std::max(m_Credit - bytes, -MAX_DEBT);
+	m_Out.Bytes += packet.ByteCount() + Transport::OVERHEAD;
 }
 
 void Link::Read(const std::vector<std::uint8_t>& inBytes, PacketHandler& inHandler, int inServerFrame)

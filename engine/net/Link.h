@@ -32,8 +32,8 @@ protected:
 	~PacketHandler() = default;
 };
 
-// The packet layer of one connection: sequence numbers, acknowledgements of received packets, and a rate limit for the
-// bandwidth. It fills each packet with the data of highest priority.
+// The packet layer of one connection: sequence numbers, and acknowledgements of received packets. It fills each packet
+// with the data of highest priority.
 //
 // A packet: its sequence number; the newest one received from the peer, with an ack bitfield for the 16 before it; how
 // far back the baseline of the deltas lies; the sender's server frame (whole, until the peer has acknowledged a
@@ -41,9 +41,6 @@ protected:
 class Link
 {
 public:
-	// Simulation steps between two packets. Messages may be sent sooner.
-	static constexpr int SEND_INTERVAL = 1;
-
 	enum class Phase
 	{
 		Handshake, // the server has not accepted the client yet
@@ -75,8 +72,9 @@ public:
 	StateReceiver& RemoteStates() { return m_RemoteStates; }
 
 	// --- Packets ---
+	// Whether to send a packet in this simulation step.
 	bool IsDue(int inStep) const;
-	void Send(Transport& outTransport, PacketHandler& inHandler, int inStep, int inServerFrame, bool inIsServer);
+	void Send(Transport& outTransport, PacketHandler& inHandler, int inStep, int inServerFrame);
 	// Throws a PacketError.
 	void Read(const std::vector<std::uint8_t>& inBytes, PacketHandler& inHandler, int inServerFrame);
 
@@ -147,7 +145,6 @@ private:
 
 	std::uint16_t m_NextNumber = 1;
 	int m_LastSentStep = 0;
-	int m_Credit = 0;   // token bucket of the bandwidth limit, in bytes
 	BitWriter m_Packet; // reused, to save allocations
 	RingQueue<Sent> m_InFlight;
 	bool m_HasAck = false; // the peer has acknowledged a packet

@@ -182,13 +182,13 @@ void Session::Publish()
 void Session::SendPackets()
 {
 	// A client that has just connected receives a whole scene at once.
-	constexpr int MAX_AT_ONCE = 4;
+	constexpr int MAX_AT_ONCE = 2;
 	for (const std::unique_ptr<Link>& link : m_Links)
 	{
 		const bool isDue = link->IsDue(m_Step) && !link->IsDropped();
 		for (int i = 0; i < MAX_AT_ONCE && isDue && (i == 0 || link->Messages().HasUnsent()); ++i)
 		{
-			link->Send(*m_Transport, *this, m_Step, ServerFrame(), m_IsServer);
+			link->Send(*m_Transport, *this, m_Step, ServerFrame());
 		}
 	}
 	m_Transport->Flush();

@@ -215,7 +215,7 @@ void Session::SayGoodbye()
 		for (int i = 0; i < TIMES; ++i)
 		{
 			link->Messages().HandleLost(number);
-			link->Send(*m_Transport, *this, m_Step, ServerFrame(), m_IsServer);
+			link->Send(*m_Transport, *this, m_Step, ServerFrame());
 		}
 	}
 }

@@ -86,7 +86,7 @@ StateSender::Cost StateSender::CostOf(const Known& inKnown, const Property& inPr
 	const int declared = inProperty.DeclaredBits();
 	if (inPacket.HasBaseline && inKnown.HasBaseline[static_cast<std::size_t>(inProperty.Index)])
 	{
-		// The average size of a delta. The link's bandwidth limit uses the real size.
+		// The average size of a delta.
 		return {declared, declared * 2 / 3};
 	}
 	return {declared, (inProperty.Kind == PropertyKind::Integer ? 32 : declared) + header};
@@ -112,7 +112,6 @@ void StateSender::ChooseSteady(Known& outKnown, Packet& outPacket)
 		outKnown.Chosen |= steady;
 		outKnown.ChosenCount += count;
 		outKnown.ChosenBits += sum.Declared;
-		outPacket.BitsLeft -= sum.Real;
 		outPacket.RoomLeft -= sum.Real;
 		return;
 	}
@@ -150,7 +149,6 @@ void StateSender::ChooseOne(Known& outKnown, const Property& inProperty, Packet&
 		outKnown.Chosen[index] = true;
 		++outKnown.ChosenCount;
 		outKnown.ChosenBits += cost.Declared;
-		outPacket.BitsLeft -= cost.Real;
 		outPacket.RoomLeft -= cost.Real;
 	}
 }
@@ -169,11 +167,8 @@ void StateSender::Write(BitWriter& outPacket, Packet inPacket, std::vector<SentP
 	{
 		ChooseSteady(m_Known[candidate.Known], inPacket);
 	}
-	// Otherwise all characters would stop for a moment in a gunfight, when each packet has many other changes.
-	constexpr int MIN_MOVING_BITS = 480;
-	inPacket.BitsLeft = std::max(inPacket.BitsLeft, std::min(MIN_MOVING_BITS, inPacket.RoomLeft));
 	std::ranges::sort(m_Moving, std::greater(), &Candidate::Urgency);
-	for (auto candidate = m_Moving.begin(); candidate != m_Moving.end() && inPacket.BitsLeft > 0; ++candidate)
+	for (auto candidate = m_Moving.begin(); candidate != m_Moving.end() && inPacket.RoomLeft > 0; ++candidate)
 	{
 		Known& known = m_Known[candidate->Known];
 		ChooseOne(known, known.Type->Properties()[candidate->Property], inPacket);

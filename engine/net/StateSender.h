@@ -37,8 +37,7 @@ public:
 		std::uint16_t Number = 0;
 		int Step = 0;
 		bool HasBaseline = false; // deltas may be used
-		int BitsLeft = 0;         // bandwidth left for states
-		int RoomLeft = 0;         // left in the datagram
+		int RoomLeft = 0;         // bits left in the datagram
 	};
 	void Write(BitWriter& outPacket, Packet inPacket, std::vector<SentProperty>& outSent);
 

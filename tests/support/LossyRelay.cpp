@@ -69,6 +69,7 @@ void LossyRelay::Carry(int inSocket, std::uint16_t inServerPort) const
 	std::vector<int> sockets{inSocket};
 	std::vector<sockaddr_in> clients{{}};
 	std::map<std::uint16_t, std::size_t> byPort;
+	std::map<std::uint16_t, double> busyUntil; // with the datagrams to each port
 
 	double now = 0.0;
 	const auto send = [&](int inThrough, const sockaddr_in& inTo, std::vector<char> inBytes) {
@@ -76,8 +77,9 @@ void LossyRelay::Carry(int inSocket, std::uint16_t inServerPort) const
 		const int copies = isLost ? 0 : chance(random) < Doubled ? 2 : 1;
 		for (int i = 0; i < copies; ++i)
 		{
-			const double due = now + Delay + Jitter * chance(random);
-			onTheirWay.push({due, inThrough, inTo, inBytes});
+			double& start = busyUntil[inTo.sin_port];
+			start = std::max(start, now) + static_cast<double>(inBytes.size()) / BytesPerSecond;
+			onTheirWay.push({start + Delay + Jitter * chance(random), inThrough, inTo, inBytes});
 		}
 	};
 	const auto receive = [&](std::size_t inSocketIndex) {

@@ -28,7 +28,7 @@ protected:
 	std::string Exchange(bool inIsLost = false)
 	{
 		Tell(inIsLost);
-		m_Client.Send(m_Transport, *this, m_Step, m_Step, false);
+		m_Client.Send(m_Transport, *this, m_Step, m_Step);
 		m_Server.Read(m_Line.FromSession.back(), *this, m_Step);
 		m_Line = {};
 		return m_Arrived;
@@ -36,10 +36,10 @@ protected:
 	// Sends a packet from the server to the client.
 	void Tell(bool inIsLost = false)
 	{
-		m_Step += Link::SEND_INTERVAL;
+		++m_Step;
 		m_Values.Capture(m_Step);
 		m_Arrived.clear();
-		m_Server.Send(m_Transport, *this, m_Step, m_Step, true);
+		m_Server.Send(m_Transport, *this, m_Step, m_Step);
 		EXPECT_LE(m_Line.FromSession.back().size(), static_cast<std::size_t>(Transport::MAX_DATAGRAM));
 		if (!inIsLost)
 		{
@@ -145,36 +145,16 @@ TEST_F(LinkTest, ChangesThatExceedThePacketSizeAreSentInTheNextPacket)
 	EXPECT_EQ(std::ranges::count(Exchange() + Exchange(), 'H'), 250) << "the first letter of \"Health\"";
 }
 
-// Otherwise characters would stutter in gunfights, which cause many messages.
-TEST_F(LinkTest, BandwidthLeftOverInQuietTimesIsAvailableForBursts)
-{
-	constexpr int ENTITIES = 60;
-	constexpr int PACKETS = 4;
-	ChangeEntities(ENTITIES);
-	for (int i = 0; i < 30; ++i)
-	{
-		Exchange();
-	}
-	std::ptrdiff_t turns = 0;
-	for (int i = 1; i <= PACKETS; ++i)
-	{
-		TurnOtherEntities(10.0f * static_cast<float>(i));
-		turns += std::ranges::count(Exchange(), 'Y'); // the first letter of "Yaw"
-	}
-	EXPECT_EQ(turns, ENTITIES * PACKETS);
-}
-
-TEST_F(LinkTest, EntitiesKeepMovingDespiteManyOtherChanges)
+// Otherwise characters would stutter in gunfights, which cause many other changes.
+TEST_F(LinkTest, EveryPacketMovesAllEntitiesDespiteManyOtherChanges)
 {
 	constexpr int ENTITIES = 60;
 	ChangeEntities(ENTITIES);
-	std::ptrdiff_t turns = 0;
 	for (int i = 1; i <= 30; ++i)
 	{
 		TurnOtherEntities(10.0f * static_cast<float>(i), 40 + i);
-		turns = std::ranges::count(Exchange(), 'Y'); // the first letter of "Yaw"
+		EXPECT_EQ(std::ranges::count(Exchange(), 'Y'), ENTITIES) << "the first letter of \"Yaw\"";
 	}
-	EXPECT_GT(turns, ENTITIES / 4) << "after the bandwidth has been used up";
 }
 
 // Packet numbers wrap around after 65536, and the old value is still the baseline of the next delta.

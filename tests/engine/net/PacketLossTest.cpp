@@ -135,6 +135,34 @@ TEST(PacketLossTest, PlayersSeeEachOtherWithLittleLatency)
 	}
 }
 
+// Otherwise packets would pile up in front of the connection, and players would see the others later and later.
+TEST(PacketLossTest, SlowConnectionGetsFewerPacketsInsteadOfOldOnes)
+{
+	SampleNetwork::SetUp();
+	Processes processes(Pace::Lockstep);
+	AddRelay(processes, {.Delay = 0.03, .BytesPerSecond = 5000.0});
+	processes.Add("server", [](Board& board) {
+		constexpr int WALKERS = 12; // 13 KB/s
+		LocalNetwork::StartServer(board);
+		for (int i = 0; i < WALKERS; ++i)
+		{
+			Network::Instantiate(SampleNetwork::WALKER);
+		}
+		const auto tell = [&] {
+			board.Write("frame", Network::ServerFrame());
+			return board.Has("done");
+		};
+		EXPECT_TRUE(RunFramesUntil(tell, 30.0));
+	});
+	processes.Add("client", [](Board& board) {
+		SampleNetwork::Connect(board, "client", "relay");
+		RunFrames(15.0);
+		EXPECT_LT(board.ReadNumber("frame") - Network::ServerFrame(), 2 * Network::STEPS_PER_SECOND);
+		board.Write("done", "");
+	});
+	processes.Run();
+}
+
 // However bad the connection is, all states converge, and every reliable message arrives once and in order.
 TEST(PacketLossTest, StatesConvergeAndReliableEventsArriveInOrder)
 {
