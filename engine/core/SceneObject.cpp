@@ -376,8 +376,12 @@ void SceneObject::ComputeWorldPose() const
 void SceneObject::SetLocalPosition(const Vector3& inPosition)
 {
 	FetchPose();
-	m_LocalPosition = inPosition;
-	MarkPoseChanged();
+	// Springs at rest set the same position in every step.
+	if (m_LocalPosition.X != inPosition.X || m_LocalPosition.Y != inPosition.Y || m_LocalPosition.Z != inPosition.Z)
+	{
+		m_LocalPosition = inPosition;
+		MarkPoseChanged();
+	}
 }
 
 void SceneObject::SetLocalRotation(const Quaternion& inRotation)

@@ -75,6 +75,7 @@ void CommandReceiver::Read(BitReader& inPacket, int inServerFrame)
 	const std::size_t count = inPacket.ReadBits(COUNT_BITS) + 1;
 	int number = static_cast<int>(inPacket.ReadBits(NUMBER_BITS));
 	int frame = ReadFrame(inPacket, inServerFrame);
+	Pooled<NetCommand> command; // a repeated one is overwritten by the next
 	for (std::size_t i = 0; i < count; ++i)
 	{
 		if (i > 0)
@@ -82,7 +83,10 @@ void CommandReceiver::Read(BitReader& inPacket, int inServerFrame)
 			number = (number + 1) % NUMBERS;
 			frame += static_cast<int>(inPacket.ReadBits(FRAME_STEP_BITS));
 		}
-		Pooled<NetCommand> command = Pooled<NetCommand>::Take(*NetTypes::Command());
+		if (!command)
+		{
+			command = Pooled<NetCommand>::Take(*NetTypes::Command());
+		}
 		command->SetNumber(number);
 		command->SetServerFrame(frame);
 		ReadAll(command->InputObject(), inPacket);

@@ -6,6 +6,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Camera.h"
 #include "game/characters/records/PlayerGameData.h"
+#include "game/core/scene/NetworkingUtilities.h"
 #include "game/core/scene/Physics.h"
 
 #include <cmath>
@@ -113,7 +114,7 @@ void CameraAnimator::FireEventAim(Progress, bool inToAim)
 void CameraAnimator::HandleLateUpdate()
 {
 	UpdateFieldOfView();
-	if (m_CameraScene)
+	if (m_CameraScene && !NetworkingUtilities::IsServer())
 	{
 		UpdateNearPlane();
 	}

@@ -161,7 +161,7 @@ void ShooterSpring::HandlePhysicsStep()
 	m_KickWeaponSpring->FixedUpdate(static_cast<float>(engine::Time::PHYSICS_STEP));
 	if (m_HandsTransform && m_HandsTransform != &Holder())
 	{
-		m_HandsTransform->SetPosition(Holder().Position());
+		m_HandsTransform->SetLocalPosition(Holder().LocalPosition());
 	}
 }
 
