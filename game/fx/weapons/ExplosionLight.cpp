@@ -16,7 +16,6 @@ public:
 		const double sinceLast = engine::Time::Now() - m_LastFlash;
 		if (sinceLast < 0.0 || sinceLast >= SECONDS_BETWEEN_FLASHES) // negative if a test has reset the time
 		{
-			m_LastFlash = engine::Time::Now();
 			StartTask(Flash());
 		}
 	}
@@ -25,9 +24,13 @@ private:
 	engine::Task Flash()
 	{
 		constexpr double SECONDS = 0.12;
+		const double start = engine::Time::Now();
 		const engine::Ref<engine::Light> light = GetComponent<engine::Light>();
 		light->SetEnabled(true);
-		co_await engine::Seconds(SECONDS);
+		co_await engine::NextFrame();
+		// A new grenade creates its explosion and deactivates it at once. That isn't a flash.
+		m_LastFlash = start;
+		co_await engine::Seconds(start + SECONDS - engine::Time::Now());
 		light->SetEnabled(false);
 	}
 

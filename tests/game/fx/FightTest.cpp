@@ -5,6 +5,7 @@
 #include "engine/core/ComponentType.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Light.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/ParticleSystem.h"
@@ -233,6 +234,14 @@ TEST_F(FightTest, FightsBesideWallsDoNotFlashDangerously)
 		Keep(source.Name);
 		EXPECT_LE(counter.Count(), FlashCounter::MAX_PER_SECOND) << source.Name;
 	}
+}
+
+TEST_F(FightTest, ExplosionLightsItsSurroundingsRightAfterAThrow)
+{
+	engine::Template::Load("Entities/FragGrenade").Instantiate();
+	RunFrame();
+	const SceneObject& explosion = *engine::Template::Load("Effects/Explosion").Instantiate();
+	EXPECT_TRUE(explosion.GetComponentInChildren<engine::Light>()->IsEnabled());
 }
 
 TEST(FightMemoryTest, DoesNotAllocateOnceThePoolsAreWarm)
