@@ -11,6 +11,7 @@
 #include <arpa/inet.h>
 
 #include <algorithm>
+#include <cctype>
 #include <cstdlib>
 #include <map>
 
@@ -284,8 +285,10 @@ HttpResponse PutMatchmaking(const RouteRequest& inRequest)
 	const std::string netHash = NetHashFor(inRequest, caller);
 	// Limited, because they are stored while the player waits, and one person can have thousands of accounts.
 	constexpr std::size_t MAX_NAME_LENGTH = 256;
+	// Unlike the body, headers can contain bytes that aren't UTF-8. These can't be stored as JSON.
+	const bool isNetHash = netHash.size() <= MAX_NAME_LENGTH && std::all_of(netHash.begin(), netHash.end(), isascii);
 	const bool isAllowed = mode != nullptr && !players.empty() && build.size() <= MAX_NAME_LENGTH &&
-	                       region.size() <= MAX_NAME_LENGTH && netHash.size() <= MAX_NAME_LENGTH &&
+	                       region.size() <= MAX_NAME_LENGTH && isNetHash &&
 	                       static_cast<int>(players.size()) <= mode->SeatsPerSide &&
 	                       std::all_of(players.begin(), players.end(),
 	                                   [&](PlayerId inPlayer) { return IsUnlocked(context, *mode, inPlayer); });

@@ -373,6 +373,12 @@ TEST_F(MatchmakingTest, ModesAreUnlockedByStoredProgress)
 		request[name] = std::string(60'000, 'x');
 		EXPECT_EQ(AsPlayer(rookie, "PUT", "matchmaking", request).Status, 409) << "the backend would store it";
 	}
+	for (const std::string& netHash : {std::string(5000, 'x'), std::string("\xFF")})
+	{
+		m_Backend.SetHeader(NetHashLoader::Header, netHash);
+		EXPECT_EQ(Search(rookie, "EasyQuickMatch"), 409) << "the backend would store it";
+	}
+	m_Backend.SetHeader(NetHashLoader::Header, "");
 	EXPECT_EQ(Search(rookie, "EasyQuickMatch"), 200);
 	// The client may not know yet that the player has played the easy matches.
 	EXPECT_EQ(Search(veteran, "EasyQuickMatch"), 200);
