@@ -37,12 +37,12 @@ bool Party::MarkSeen(PlayerId inPlayer, std::string_view inNetHash)
 
 void Parties::Load()
 {
-	std::unordered_map<PlayerId, Milliseconds> seen;
+	std::unordered_map<PlayerId, Party::Member> old;
 	for (const auto& [id, party] : std::exchange(m_Parties, {}))
 	{
 		for (const Party::Member& member : party.Members)
 		{
-			seen[member.Player] = member.LastSeen;
+			old[member.Player] = member;
 		}
 	}
 	m_Members.clear();
@@ -58,7 +58,9 @@ void Parties::Load()
 		for (const Json& member : stored.at("Members"))
 		{
 			const PlayerId player = member.at(0);
-			party.Members.push_back({player, member.at(1), seen.try_emplace(player, Clock::Steady()).first->second});
+			const Party::Member& known =
+			    old.try_emplace(player, Party::Member{player, {}, Clock::Steady()}).first->second;
+			party.Members.push_back({player, member.at(1), known.LastSeen, known.NetHash});
 			m_Members[player] = party.Id;
 		}
 		m_Parties.emplace(party.Id, std::move(party));

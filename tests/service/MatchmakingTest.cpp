@@ -185,6 +185,7 @@ TEST_F(MatchmakingTest, OutdatedLeaderIsToldToUpdateInsteadOfTheUpdatedMember)
 		Register(netHash == current ? 7002 : 7001);
 		m_Backend.Call(netHash == current ? member : leader, "GetSharedGroupData", {{"SharedGroupId", "0123456"}});
 	}
+	m_Backend.Service().ReloadCaches(); // as after a failed request
 	m_Backend.SetHeader(NetHashLoader::Header, "old");
 	EXPECT_EQ(Search(leader, "EasyQuickMatch", {{{"PlayerId", leader.Id}}, {{"PlayerId", member.Id}}}), 200);
 	EXPECT_EQ(Poll(leader).at("ServerPort"), "7002");
