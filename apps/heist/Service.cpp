@@ -3,6 +3,7 @@
 #include "apps/heist/Options.h"
 #include "engine/core/Log.h"
 #include "engine/core/SystemdNotifier.h"
+#include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
 #include "engine/web/WebRequest.h"
 #include "game/backend/account/PlayFabTitleIds.h"
@@ -25,16 +26,20 @@ constexpr int FORBIDDEN = 403;
 // Retries until there is a response, because the backend may start after its servers.
 engine::WebResponse AskUntilAnswered(engine::WebRequestOptions inOrder)
 {
+	// In seconds. After a restart, the backend accepts connections that it serves minutes later.
+	constexpr double PATIENCE = 5.0;
+	const double start = engine::Time::Real();
 	inOrder.RetryTime = std::numeric_limits<double>::infinity();
 	engine::WebRequest request(inOrder);
 	bool isWaiting = false;
 	while (!request.IsDue() && !engine::Application::IsQuitting())
 	{
-		if (!isWaiting && !request.Answer().Error.empty())
+		const std::string& error = request.Answer().Error;
+		if (!isWaiting && (!error.empty() || engine::Time::Real() - start > PATIENCE))
 		{
 			isWaiting = true;
 			engine::Log::Warning("The backend does not respond yet, so the server is waiting for it: " +
-			                     request.Answer().Error);
+			                     (error.empty() ? "it is busy" : error));
 			engine::SystemdNotifier::ReportReady(); // the host must not wait as well
 		}
 		if (isWaiting)

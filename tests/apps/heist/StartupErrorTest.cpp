@@ -5,6 +5,7 @@
 #include "service/storage/Database.h"
 #include "tests/apps/heist/RunHeist.h"
 #include "tests/support/BackendProcess.h"
+#include "tests/support/FakeHttpServer.h"
 #include "tests/support/TestBackend.h"
 
 #include <gmock/gmock.h>
@@ -104,9 +105,14 @@ TEST(StartupErrorTest, ServerThatWaitsForItsBackendExitsOnAClosedMachine)
 	setenv("HEIST_TITLE_SECRET_KEY", TestBackend::TITLE_KEY, 1);
 	const std::string file = engine::Storage::Folder() + "/closed";
 	std::ofstream(file) << "";
-	const Outcome outcome = RunHeist("--server --port 0 --service http://127.0.0.1:1 --closed " + Quoted(file));
-	EXPECT_EQ(outcome.Status, 0);
-	EXPECT_THAT(outcome.Output, HasSubstr("The file of --closed exists"));
+	const FakeHttpServer busy([](const FakeHttpServer::Request&) { return FakeHttpServer::Reply(); });
+	const std::string silent = "https" + busy.Address().substr(4); // accepts connections, but answers no TLS handshake
+	for (const std::string& backend : {std::string("http://127.0.0.1:1"), silent})
+	{
+		const Outcome outcome = RunHeist("--server --port 0 --service " + backend + " --closed " + Quoted(file), 90);
+		EXPECT_EQ(outcome.Status, 0) << backend;
+		EXPECT_THAT(outcome.Output, HasSubstr("The file of --closed exists"));
+	}
 }
 
 TEST(StartupErrorTest, SecondServerOnAPortExits)
