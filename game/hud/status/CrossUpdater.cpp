@@ -16,6 +16,7 @@
 #include "game/player/viewmodel/WeaponSelector.h"
 #include "game/presentation/cameras/CameraProfileManager.h"
 
+#include <algorithm>
 #include <cmath>
 
 using InputSystem::InputManager;
@@ -26,6 +27,8 @@ namespace
 {
 
 const engine::Registration<CrossUpdater> CROSS_UPDATER_REGISTRATION("CrossUpdater");
+
+constexpr float DESIGN_HEIGHT = 1080.0f; // screen height for which the crosshair is designed, in pixels
 
 void SetActive(engine::SceneObject& outObject, bool inIsActive)
 {
@@ -116,13 +119,15 @@ void CrossUpdater::UpdateCrossDistance(WeaponID inWeapon, bool inIsAiming)
 	}
 }
 
-// Uses whole pixels, because otherwise the dark edges blend into bright walls. The centre of a screen with an odd size
-// lies between two pixels.
+// Uses whole pixels and scales, because otherwise the dark edges blend into bright walls. The centre of a screen with
+// an odd size lies between two pixels.
 void CrossUpdater::PlaceParts(const Parts& inParts) const
 {
 	const auto half = [](int inPixels) { return inPixels % 2 == 0 ? 0.0f : 0.5f; };
 	engine::UiRect::Get(Holder()).SetAnchoredPosition({half(engine::Screen::Width()), half(engine::Screen::Height())});
-	const float radius = std::round(m_Radius);
+	const float scale = std::max(std::round(static_cast<float>(engine::Screen::Height()) / DESIGN_HEIGHT), 1.0f);
+	Holder().SetLocalScale({scale, scale, 1.0f});
+	const float radius = std::round(m_Radius) / scale;
 	inParts[0]->SetLocalPosition({-radius, 0.0f, 0.0f});
 	inParts[1]->SetLocalPosition({radius, 0.0f, 0.0f});
 	inParts[2]->SetLocalPosition({0.0f, radius, 0.0f});

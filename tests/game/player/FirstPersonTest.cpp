@@ -12,6 +12,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Light.h"
 #include "engine/render/Screen.h"
+#include "engine/ui/UiRect.h"
 #include "game/abilities/deployables/TripMineProjectile.h"
 #include "game/abilities/runtime/AbilityBase.h"
 #include "game/ai/framework/HumanBrain.h"
@@ -487,6 +488,22 @@ TEST(FirstPersonTest, FiringAndWalkingReduceAccuracyAndAimingImprovesIt)
 		EXPECT_LT(scoped, spreadWith(nothing) * 0.8f);
 		EXPECT_LT(40.0f * std::tan(scoped * engine::DEGREES_TO_RADIANS), HEAD) << "a head at 40 m";
 	}
+}
+
+TEST(FirstPersonTest, CrosshairGrowsWithTheDisplay)
+{
+	FirstPersonScene scene;
+	scene.Spawn(WeaponID::M16);
+	engine::SceneObject& arm = *engine::Template::Load("HUD/Crosshair").Instantiate()->Find("Marks/Cross/Right");
+	const auto cornersAt = [&arm](int inWidth, int inHeight) {
+		engine::Screen::SetResolution(inWidth, inHeight);
+		RunFrame();
+		return engine::UiRect::Get(arm).WorldCorners();
+	};
+	const auto small = cornersAt(1920, 1080);
+	const auto large = cornersAt(3840, 2160);
+	EXPECT_FLOAT_EQ(large[2].X - large[0].X, 2.0f * (small[2].X - small[0].X));
+	EXPECT_NEAR(large[0].X, 2.0f * small[0].X, 2.0f) << "the same spread";
 }
 
 TEST(FirstPersonTest, InvertedMouseLooksTheOppositeWay)
