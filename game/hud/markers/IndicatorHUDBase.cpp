@@ -88,6 +88,7 @@ void IndicatorHUDBase::Deactivate(bool inReturnToPool)
 
 void IndicatorHUDBase::HandleLateUpdate()
 {
+	m_ScreenBorder = ScreenSize().X * BORDER_SHARE; // the window may have been resized
 	if (!m_TrackedTransform)
 	{
 		Holder().SetActive(false);

@@ -149,6 +149,18 @@ TEST_F(MarkersTest, ArrowOfAnObjectiveMarkerCoversNeitherLetterNorDistance)
 	}
 }
 
+TEST_F(MarkersTest, OffScreenMarkersAreCompleteInAnEnlargedWindow)
+{
+	SceneObject& safe = SceneObject::Create("Safe");
+	safe.SetPosition({-40.0f, 0.0f, 10.0f});
+	auto& mark = *Markers->Find("Objectives/First")->GetComponent<TrackedObjectiveHUD>();
+	mark.SetTarget(&safe, {});
+	RunFrame();
+	engine::Screen::SetResolution(3840, 2160);
+	RunSeconds(1.0);
+	EXPECT_GE(IndicatorHUDBase::PlaceOnScreen(*mark.Holder().Find("Arrow")).X, 0.0f);
+}
+
 TEST_F(MarkersTest, OffScreenObjectivesInOneDirectionDoNotOverlap)
 {
 	SceneObject& safe = SceneObject::Create("Safe");
