@@ -140,8 +140,9 @@ void TrackedObjectiveHUD::PlaceTexts(bool inIsAbove)
 	{
 		m_AreTextsAbove = inIsAbove;
 		engine::UiRect& plate = engine::UiRect::Get(*m_TextPlate);
-		const float mirrored = engine::UiRect::Get(Holder()).Size().Y + plate.Size().Y;
-		plate.SetAnchoredPosition({plate.AnchoredPosition().X, mirrored - plate.AnchoredPosition().Y});
+		const float height = engine::UiRect::Get(Holder()).Size().Y;
+		plate.SetPivot({0.5f, inIsAbove ? 0.0f : 1.0f}); // its scale changes
+		plate.SetAnchoredPosition({plate.AnchoredPosition().X, height - plate.AnchoredPosition().Y});
 	}
 }
 

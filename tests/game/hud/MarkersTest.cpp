@@ -149,6 +149,18 @@ TEST_F(MarkersTest, ArrowOfAnObjectiveMarkerCoversNeitherLetterNorDistance)
 	}
 }
 
+TEST_F(MarkersTest, DistanceOfAnObjectiveBelowTheViewIsAboveItsMarker)
+{
+	SceneObject& safe = SceneObject::Create("Safe");
+	safe.SetPosition({0.0f, -3.5f, 8.0f});
+	auto& mark = *Markers->Find("Objectives/First")->GetComponent<TrackedObjectiveHUD>();
+	mark.SetTarget(&safe, {});
+	RunSeconds(1.0); // it shrinks, but not its text
+	EXPECT_LT(mark.Holder().LocalScale().X, 0.6f);
+	EXPECT_GE(IndicatorHUDBase::PlaceOnScreen(*mark.Holder().Find("Plate")).Y,
+	          IndicatorHUDBase::PlaceOnScreen(mark.Holder()).Top());
+}
+
 TEST_F(MarkersTest, OffScreenMarkersAreCompleteInAnEnlargedWindow)
 {
 	SceneObject& safe = SceneObject::Create("Safe");
