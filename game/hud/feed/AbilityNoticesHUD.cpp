@@ -78,10 +78,12 @@ float AbilityNoticeHUD::ReserveTime()
 
 void AbilityNoticeHUD::ShowNotification(const std::string& inName, int inSpriteIndex)
 {
-	const char* const colour = m_IsOfEnemy ? ColorDefs::HeisterRedLightHex : ColorDefs::HUDGreenHex;
-	m_NameText->SetText(HUDTexts::Fill(m_Key, RichText::Coloured(colour, inName)));
+	using MultiplayerDefs::Side;
+	const Side side = IsPolice() != m_IsOfEnemy ? Side::SideBlue : Side::SideRed;
+	m_NameText->SetText(HUDTexts::Fill(m_Key, m_IsOfEnemy ? HUDTexts::Name(inName, side)
+	                                                      : RichText::Coloured(ColorDefs::HUDGreenHex, inName)));
 	StartTask(SpriteLoader::LoadNextPlayerIcon(m_Sprite, m_RequestHolder, inSpriteIndex));
-	m_Frame->SetColor(IsPolice() != m_IsOfEnemy ? ColorDefs::CopBlue : ColorDefs::HeisterRed);
+	m_Frame->SetColor(side == Side::SideBlue ? ColorDefs::CopBlue : ColorDefs::HeisterRed);
 	ElementNamesHUD::ShowInRound(m_Element);
 }
 

@@ -27,8 +27,8 @@ public:
 	void HandleDisabled() override;
 
 protected:
-	// The text of inKey contains "{0}" for the name, which is red for enemies and green for friends. The frame has the
-	// colour of the side that used the ability.
+	// The text of inKey contains "{0}" for the name, which is green for friends. The frame and enemies' names have the
+	// colour of the side that used the ability, as in the kill feed.
 	AbilityNoticeHUD(const char* inKey, const char* inElement, bool inIsOfEnemy)
 	    : m_Key(inKey), m_Element(inElement), m_IsOfEnemy(inIsOfEnemy)
 	{

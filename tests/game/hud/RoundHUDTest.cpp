@@ -658,7 +658,7 @@ TEST_F(RoundHUDTest, JammerLocksTheAbilityUntilItEndsOrTheHudIsDisabled)
 	EXPECT_TRUE(jammer.IsECMJammed());
 	EXPECT_TRUE(isLocked());
 	EXPECT_EQ(Text("Round/Jammer/Text").Text().find("<size"), std::string::npos) << "tags in names are removed";
-	EXPECT_NE(Text("Round/Jammer/Text").Text().find("<color=#ff7480>"), std::string::npos) << "enemies are red";
+	EXPECT_NE(Text("Round/Jammer/Text").Text().find("<color=#5fd0f5>"), std::string::npos) << "it's a police officer";
 	RunSeconds(1.0);
 	const engine::Rect notice = IndicatorHUDBase::PlaceOnScreen(Part("Round/Jammer"));
 	const engine::Rect second = IndicatorHUDBase::PlaceOnScreen(Part("Round/ExtraAmmo"));
