@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <optional>
 
 namespace engine
@@ -18,6 +19,8 @@ namespace
 {
 
 constexpr int TARGET_BITS = 4;
+constexpr int OFFSET_BITS = 4;
+constexpr int OFFSETS = 1 << OFFSET_BITS; // steps in a frame
 
 bool BelongsTo(const NetEntity* inEntity, const Connection* inConnection)
 {
@@ -29,6 +32,7 @@ bool BelongsTo(const NetEntity* inEntity, const Connection* inConnection)
 
 void EventRouter::Send(const Pooled<NetEvent>& inEvent)
 {
+	inEvent->SetFrameOffset(static_cast<float>(m_Session.FrameOffset()));
 	m_Sent.push_back(inEvent);
 	if (IsAddressed(inEvent->Targets(), OwnRole(*inEvent, true)))
 	{
@@ -143,6 +147,8 @@ EventRouter::Encoded EventRouter::Encode(const NetEvent& inEvent)
 	Encoded encoded;
 	encoded.Bits.WriteBits(static_cast<std::uint32_t>(inEvent.Type().Id()), NetTypes::ID_BITS);
 	encoded.Bits.WriteBits(static_cast<std::uint32_t>(inEvent.Targets()), TARGET_BITS);
+	const long offset = std::lround((inEvent.FrameOffset() + 0.5f) * OFFSETS);
+	encoded.Bits.WriteBits(static_cast<std::uint32_t>(std::clamp(offset, 0L, OFFSETS - 1L)), OFFSET_BITS);
 	if (inEvent.IsEntityEvent())
 	{
 		encoded.Bits.WriteEntityId(inEvent.TargetEntity().Id());
@@ -178,6 +184,7 @@ void EventRouter::Read(Link& inLink, BitReader& inPacket, Reliability inReliabil
 	}
 	const Pooled<NetEvent> event = Pooled<NetEvent>::Take(*type);
 	event->SetTargets(static_cast<EventTargets>(inPacket.ReadBits(TARGET_BITS)));
+	event->SetFrameOffset(static_cast<float>(inPacket.ReadBits(OFFSET_BITS)) / OFFSETS - 0.5f);
 	if (event->IsEntityEvent())
 	{
 		event->SetTargetEntity(EntityRef(inPacket.ReadEntityId()));

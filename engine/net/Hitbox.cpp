@@ -24,12 +24,16 @@ std::vector<HitboxBody*>& LivingBodies()
 	return bodies;
 }
 
-struct BoxRecord
+struct PlacedBox
 {
-	Ref<Hitbox> Box;
 	Vector3 Center;
 	Quaternion Rotation;
 	Vector3 HalfSize;
+};
+
+struct BoxRecord : PlacedBox
+{
+	Ref<Hitbox> Box;
 };
 
 struct BodyRecord
@@ -66,8 +70,9 @@ void RecordBody(HitboxBody& inBody, FrameRecord& outFrame)
 		{
 			const SceneObject& bone = box->Holder();
 			const Vector3 center = feet + (bone.TransformPoint(box->Center()) - feet) * inBody.Scale();
-			outFrame.Boxes.push_back({box, center, bone.Rotation() * box->BoxRotation(),
-			                          Scale(box->BoxSize(), bone.WorldScale()) * (0.5f * inBody.Scale())});
+			outFrame.Boxes.push_back({{center, bone.Rotation() * box->BoxRotation(),
+			                           Scale(box->BoxSize(), bone.WorldScale()) * (0.5f * inBody.Scale())},
+			                          box});
 			body.Center += outFrame.Boxes.back().Center;
 		}
 	}
@@ -81,7 +86,7 @@ void RecordBody(HitboxBody& inBody, FrameRecord& outFrame)
 }
 
 // Returns the distance at which the ray enters the box, 0 from inside, or std::nullopt if it misses.
-std::optional<float> HitBox(const BoxRecord& inBox, const Vector3& inOrigin, const Vector3& inDirection)
+std::optional<float> HitBox(const PlacedBox& inBox, const Vector3& inOrigin, const Vector3& inDirection)
 {
 	const Quaternion toBox = inBox.Rotation.Inverse();
 	const Vector3 origin = toBox * (inOrigin - inBox.Center);
@@ -109,7 +114,7 @@ std::optional<float> HitBox(const BoxRecord& inBox, const Vector3& inOrigin, con
 	return enter <= leave ? std::optional(enter) : std::nullopt;
 }
 
-Vector3 NearestIn(const BoxRecord& inBox, const Vector3& inPoint)
+Vector3 NearestIn(const PlacedBox& inBox, const Vector3& inPoint)
 {
 	const Vector3 point = inBox.Rotation.Inverse() * (inPoint - inBox.Center);
 	const Vector3& half = inBox.HalfSize;
@@ -140,11 +145,38 @@ std::span<const BoxRecord> BoxesOf(const HitboxBody& inBody, int inServerFrame)
 	                       : std::span<const BoxRecord>();
 }
 
+// In metres per frame. A body that is farther away was placed somewhere else.
+constexpr float MAX_MOVEMENT = 3.0f;
+
 bool PassesNear(const BodyRecord& inBody, const Vector3& inOrigin, const Vector3& inDirection)
 {
 	const Vector3 toCenter = inBody.Center - inOrigin;
 	const float along = std::max(Dot(toCenter, inDirection), 0.0f);
-	return (toCenter - inDirection * along).SquaredLength() <= inBody.Radius * inBody.Radius;
+	const float distance = inBody.Radius + MAX_MOVEMENT;
+	return (toCenter - inDirection * along).SquaredLength() <= distance * distance;
+}
+
+// Interpolates the boxes of a recorded body between this frame and the one before or after it.
+std::vector<PlacedBox> PlaceBoxes(const FrameRecord& inFrame, const BodyRecord& inBody, double inServerFrame)
+{
+	const std::span<const BoxRecord> boxes = std::span(inFrame.Boxes).subspan(inBody.FirstBox, inBody.BoxCount);
+	std::vector<PlacedBox> placed(boxes.begin(), boxes.end());
+	const double offset = inServerFrame - inFrame.Frame;
+	const int neighbour = inFrame.Frame + (offset > 0.0 ? 1 : -1);
+	const BodyRecord* next = FindRecord(*inBody.Body, neighbour);
+	if (std::abs(offset) >= 1.0 || next == nullptr || next->BoxCount != inBody.BoxCount ||
+	    Distance(next->Feet, inBody.Feet) > MAX_MOVEMENT)
+	{
+		return placed;
+	}
+	const auto factor = static_cast<float>(std::abs(offset));
+	for (std::size_t i = 0; i < placed.size(); ++i)
+	{
+		const BoxRecord& box = FrameAt(neighbour).Boxes[next->FirstBox + i];
+		placed[i].Center = Lerp(placed[i].Center, box.Center, factor);
+		placed[i].Rotation = Lerp(placed[i].Rotation, box.Rotation, factor);
+	}
+	return placed;
 }
 
 } // namespace
@@ -168,7 +200,7 @@ Vector3 Hitbox::FindNearest(const Vector3& inPoint) const
 {
 	const SceneObject& bone = Holder();
 	return NearestIn(
-	    {{}, bone.TransformPoint(m_Center), bone.Rotation() * m_Rotation, Scale(m_BoxSize, bone.WorldScale()) * 0.5f},
+	    {bone.TransformPoint(m_Center), bone.Rotation() * m_Rotation, Scale(m_BoxSize, bone.WorldScale()) * 0.5f},
 	    inPoint);
 }
 
@@ -193,31 +225,32 @@ void HitboxBody::Describe(TypeDescription& outType)
 }
 
 const std::vector<HitboxHit>& HitboxHistory::CastRay(const Vector3& inOrigin, const Vector3& inDirection,
-                                                     int inServerFrame)
+                                                     double inServerFrame)
 {
 	static std::vector<HitboxHit> hits;
 	hits.clear();
 	const Vector3 direction = inDirection.Normalized();
 	const auto distance = [&](const FrameRecord& inRecord) {
-		return inRecord.Frame < 0 ? std::numeric_limits<std::int64_t>::max()
-		                          : std::abs(std::int64_t(inRecord.Frame) - inServerFrame);
+		return inRecord.Frame < 0 ? std::numeric_limits<double>::max() : std::abs(inRecord.Frame - inServerFrame);
 	};
-	const FrameRecord& record =
+	const FrameRecord& nearest =
 	    *std::min_element(g_Frames.begin(), g_Frames.end(), [&](const FrameRecord& inA, const FrameRecord& inB) {
 		    return distance(inA) < distance(inB);
 	    });
-	for (const BodyRecord& body : record.Bodies)
+	for (const BodyRecord& body : nearest.Bodies)
 	{
 		if (!body.Body || !body.Body->IsRunning() || !PassesNear(body, inOrigin, direction))
 		{
 			continue;
 		}
-		for (std::size_t i = body.FirstBox; i < body.FirstBox + body.BoxCount; ++i)
+		const std::vector<PlacedBox> boxes = PlaceBoxes(nearest, body, inServerFrame);
+		for (std::size_t i = 0; i < boxes.size(); ++i)
 		{
-			const std::optional<float> enter = HitBox(record.Boxes[i], inOrigin, direction);
-			if (enter && record.Boxes[i].Box)
+			const std::optional<float> enter = HitBox(boxes[i], inOrigin, direction);
+			const Ref<Hitbox>& box = nearest.Boxes[body.FirstBox + i].Box;
+			if (enter && box)
 			{
-				hits.push_back({body.Body.Get(), record.Boxes[i].Box.Get(), *enter});
+				hits.push_back({body.Body.Get(), box.Get(), *enter});
 			}
 		}
 	}

@@ -72,10 +72,11 @@ struct HitboxHit
 class HitboxHistory
 {
 public:
-	// Returns all hitboxes on the infinite ray as they were in that frame, in no particular order. If the frame is not
-	// recorded, the nearest one is used. The list is valid until the next call.
+	// Returns all hitboxes on the infinite ray as they were in that frame, in no particular order. Between two frames,
+	// they are interpolated as clients display them. If the frame is not recorded, the nearest one is used. The list is
+	// valid until the next call.
 	static const std::vector<HitboxHit>& CastRay(const Vector3& inOrigin, const Vector3& inDirection,
-	                                             int inServerFrame);
+	                                             double inServerFrame);
 
 	// Returns the position of the body's object in that frame, or std::nullopt if it is not recorded.
 	static std::optional<Vector3> FindBody(const HitboxBody& inBody, int inServerFrame);

@@ -57,6 +57,11 @@ public:
 	// On receipt: the connection that it came from; nullptr for an event raised by this peer.
 	Connection* RaisedBy() const { return m_RaisedBy.Get(); }
 
+	// For lag compensation: a client displays a moment between two server frames. When it raised the event, that moment
+	// was later than its `Network::ServerFrame()` by this fraction of a frame, -0.5 to 0.5.
+	float FrameOffset() const { return m_FrameOffset; }
+	void SetFrameOffset(float inOffset) { m_FrameOffset = inOffset; }
+
 	void Clear() override;
 
 	// The server does not send the event to this connection.
@@ -68,6 +73,7 @@ private:
 	EntityRef m_TargetEntity;
 	engine::Reliability m_Reliability = engine::Reliability::ReliableOrdered;
 	Ref<Connection> m_RaisedBy;
+	float m_FrameOffset = 0.0f;
 };
 
 } // namespace engine

@@ -30,6 +30,7 @@ void NetEvent::Clear()
 	m_TargetEntity = EntityRef();
 	m_Reliability = engine::Reliability::ReliableOrdered;
 	m_RaisedBy = nullptr;
+	m_FrameOffset = 0.0f;
 }
 
 } // namespace engine

@@ -71,7 +71,7 @@ BitWriter Session::StartMessage(MessageKind inKind)
 
 int Session::ServerFrame() const
 {
-	// A client displays a moment between two frames. For its shots the nearer one counts.
+	// A client displays a moment between two frames.
 	return m_IsServer ? m_Step : static_cast<int>(std::lround(m_Clock.Drawn()));
 }
 

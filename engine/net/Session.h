@@ -70,6 +70,8 @@ public:
 	// The step with which changes made now are sent: this frame's or, between two steps, the next one.
 	int PublishingStep() const { return m_StepsDue > 0 ? m_Step : m_Step + 1; }
 	int ServerFrame() const;
+	// On a client: how much later than ServerFrame() the displayed moment is, in frames.
+	double FrameOffset() const { return m_IsServer ? 0.0 : m_Clock.Drawn() - ServerFrame(); }
 
 	// --- The frame ---
 	void Receive();

@@ -262,6 +262,10 @@ void SampleListener::HandleEvent(const NetEvent& inEvent)
 	const std::string from =
 	    inEvent.RaisedBy() != nullptr ? SampleToken::TextOf(inEvent.RaisedBy()->ConnectToken()) : "here";
 	Notes.push_back(inEvent.Type().Name() + " " + inEvent.Text(0).Text() + " from " + from);
+	if (OnEvent)
+	{
+		OnEvent(inEvent);
+	}
 }
 
 SampleListener& SampleListener::Get()

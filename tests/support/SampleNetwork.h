@@ -8,6 +8,7 @@
 
 #include "tests/support/Processes.h"
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -135,6 +136,7 @@ public:
 	int Count(const std::string& inNote) const;
 
 	std::vector<std::string> Notes;
+	std::function<void(const engine::NetEvent&)> OnEvent;
 };
 
 // Server and clients for the parts of a test, see LocalNetwork.h.

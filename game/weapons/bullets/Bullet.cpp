@@ -74,6 +74,7 @@ void Bullet::Activate()
 	Holder().SetActive(true);
 	// Kept for the whole flight, so that lag compensation also applies after a ricochet.
 	m_RewindFrame = m_ClientInfo != nullptr ? m_ClientInfo->m_ServerFrame : 0;
+	m_RewindOffset = m_ClientInfo != nullptr ? m_ClientInfo->m_FrameOffset : 0.0f;
 	FireBullet();
 }
 
@@ -205,7 +206,8 @@ std::optional<Bullet::HitboxRaycastHit> Bullet::DoAuthoritativeRayCast(const eng
 		return std::nullopt;
 	}
 	const engine::HitboxHit* nearest = nullptr;
-	const std::vector<engine::HitboxHit>& hits = engine::HitboxHistory::CastRay(inRay.Origin, inRay.Direction, frame);
+	const std::vector<engine::HitboxHit>& hits =
+	    engine::HitboxHistory::CastRay(inRay.Origin, inRay.Direction, frame + m_RewindOffset);
 	for (const engine::HitboxHit& hit : hits)
 	{
 		const bool isInTheWay =

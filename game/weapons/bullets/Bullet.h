@@ -164,7 +164,8 @@ private:
 	engine::Ref<BasicBrain> m_OwnerBrain;
 	engine::Ref<engine::SceneObject> m_ShootTransform;
 	std::shared_ptr<const ClientInfo> m_ClientInfo;
-	int m_RewindFrame = 0; // server frame the shooter saw; 0 if unknown
+	int m_RewindFrame = 0;       // server frame the shooter saw; 0 if unknown
+	float m_RewindOffset = 0.0f; // see ClientInfo
 	std::optional<DamageType> m_DamageTypeOverride;
 	WeaponDefs::WeaponID m_WeaponID = WeaponDefs::WeaponID::Error;
 	int m_WeaponLevel = 0;

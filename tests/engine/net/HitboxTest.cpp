@@ -22,7 +22,7 @@ TEST(HitboxHistory, RayHitsTheHitboxesOfTheShootersFrame)
 		             Quaternion::FromEuler(0.0f, frame == 150 ? 90.0f : 0.0f, 0.0f));
 		HitboxHistory::Record(frame);
 	}
-	const auto shoot = [](float inX, int inFrame) {
+	const auto shoot = [](float inX, double inFrame) {
 		return HitboxHistory::CastRay({inX, 1.8f, -10.0f}, {0.0f, 0.0f, 2.0f}, inFrame);
 	};
 
@@ -33,6 +33,11 @@ TEST(HitboxHistory, RayHitsTheHitboxesOfTheShootersFrame)
 	EXPECT_NEAR(hits[0].Distance, 9.8f, 1e-4f);
 	EXPECT_NEAR(shoot(150.0f, 150).at(0).Distance, 9.9f, 1e-4f) << "seen from its narrow side";
 	EXPECT_TRUE(shoot(160.0f, 161).empty());
+	for (const double offset : {-0.4, 0.4})
+	{
+		EXPECT_EQ(shoot(160.0f + static_cast<float>(offset), 160 + offset).size(), 1u) << "between two frames";
+		EXPECT_TRUE(shoot(160.0f, 160 + offset).empty());
+	}
 	EXPECT_TRUE(HitboxHistory::CastRay({160.0f, 1.8f, 10.0f}, {0.0f, 0.0f, 1.0f}, 160).empty()) << "behind the shooter";
 
 	// Frames no longer or not yet recorded: the nearest one counts.

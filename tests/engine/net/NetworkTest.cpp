@@ -6,11 +6,13 @@
 #include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
 #include "engine/net/EntityRegistry.h"
+#include "engine/net/Hitbox.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <sstream>
 
 using namespace engine;
 using ::testing::Contains;
@@ -652,6 +654,65 @@ TEST_F(NetworkTest, ClientIsUpToDateRightAfterAStall)
 			EXPECT_NEAR(age(), usual, 4.0);
 		}
 		board.Write("done", "");
+	});
+	processes.Run();
+}
+
+// Clients display a moment between two server frames. The nearer frame alone is up to 17 cm off here.
+TEST_F(NetworkTest, ShotsHitAFastHeadUpToTheEdgeThatTheClientSees)
+{
+	constexpr float STEP = 10.0f / Network::STEPS_PER_SECOND; // 10 m/s
+	constexpr float HALF_HEAD = 0.14f;
+	constexpr float TOLERANCE = 0.02f;
+	constexpr int SHOTS = 60;
+	Processes processes(Pace::Lockstep);
+	processes.Add("server", [](Board& board) {
+		LocalNetwork::StartServer(board);
+		NetEntity& entity = Network::Instantiate(SampleNetwork::WALKER, std::make_shared<SampleToken>("target"));
+		entity.GetComponent<SampleWalker>()->IsWalking = false;
+		SceneObject& body = entity.Holder();
+		Hitbox& head = body.AddComponent<Hitbox>();
+		head.Set(Hitbox::BodyPart::Head, {}, {2.0f * HALF_HEAD, 0.3f, 0.3f});
+		body.AddComponent<HitboxBody>().SetHitboxes({&head});
+		int shots = 0;
+		SampleListener::Get().OnEvent = [&](const NetEvent& inEvent) {
+			std::istringstream claim(inEvent.Text(SampleEvent::TEXT).Text());
+			int frame = 0;
+			float x = 0.0f;
+			claim >> frame >> x;
+			const auto isHit = [&](float inAside) {
+				const Vector3 start(x + inAside, 0.0f, -10.0f);
+				return !HitboxHistory::CastRay(start, Vector3::Forward(), frame + inEvent.FrameOffset()).empty();
+			};
+			for (const float side : {-1.0f, 1.0f})
+			{
+				EXPECT_TRUE(isHit(side * (HALF_HEAD - TOLERANCE)));
+				EXPECT_FALSE(isHit(side * (HALF_HEAD + TOLERANCE)));
+			}
+			++shots;
+		};
+		const auto isOver = [&] {
+			body.SetPosition(body.Position() + Vector3(STEP, 0.0f, 0.0f));
+			entity.State<SampleState>()->SetVector(SampleState::POSITION, body.Position());
+			return shots == SHOTS;
+		};
+		EXPECT_TRUE(RunFramesUntil(isOver, 30.0));
+		board.Write("done", "");
+	});
+	processes.Add("client", [](Board& board) {
+		SampleNetwork::Connect(board, "client");
+		EXPECT_TRUE(RunFramesUntil([] { return SampleNetwork::FindWalker("target") != nullptr; }, 10.0));
+		const SampleState& target = *SampleNetwork::FindWalker("target")->State();
+		SetFrameRate(50.0); // its pictures and the server's frames drift apart
+		RunFrames(1.0);
+		for (int i = 0; i < SHOTS; ++i)
+		{
+			RunFrames(Time::SERVER_FRAME);
+			const float x = target.Vector(SampleState::POSITION).X;
+			Network::Send(SampleEvent::Create(EventTargets::OnlyServer,
+			                                  std::to_string(Network::ServerFrame()) + " " + std::to_string(x)));
+		}
+		RunFramesUntil([&] { return board.Has("done"); }, 15.0);
 	});
 	processes.Run();
 }

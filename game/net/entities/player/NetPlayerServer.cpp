@@ -183,7 +183,7 @@ void NetPlayerServer::Execute(B_PlayerMoveCommand& outCommand)
 		m_Movement.CorrectClient(kind);
 	}
 	PlayerGameData& data = *Body().GameData;
-	data.ClientInfo()->m_ServerFrame = ClampClaimedFrame(outCommand.ServerFrame());
+	*data.ClientInfo() = ClampClaimedFrame(outCommand.ServerFrame());
 	m_ShootOffset = input.ShootOffset();
 	if (AimPointUpdater* aim = data.AimPointUpdater())
 	{

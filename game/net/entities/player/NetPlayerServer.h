@@ -17,6 +17,7 @@ class FireCheatWatcher;
 class IB_PlayerMoveCommandInput;
 class InactivityManager;
 class PlayerPose;
+struct ClientInfo;
 struct HitInfo;
 
 // A player on the authoritative server: executes the client's commands as far as they are plausible, fires the bullets
@@ -72,9 +73,9 @@ private:
 	engine::Task ResetControl();
 	engine::Task SimulateReloadHold(int inAmount, WeaponDefs::WeaponID inWeapon, int inId);
 	engine::Task WaitForChangingWeapon(engine::Vector3 inPosition, engine::Vector3 inDirection, int inFrame,
-	                                   int inSeenFrame);
-	// Clamps the frame that the client claims to have seen to what its ping allows. This limits lag compensation.
-	int ClampClaimedFrame(int inNamed) const;
+	                                   ClientInfo inSeen);
+	// Clamps the moment that the client claims to have seen to what its ping allows. This limits lag compensation.
+	ClientInfo ClampClaimedFrame(int inNamed, float inOffset = 0.0f) const;
 	bool IsPlausible(const CreateBulletEvent& inEvent) const;
 	void RelayBullet(const engine::Vector3& inPosition, const engine::Vector3& inDirection, int inFrame) const;
 	WeaponDefs::WeaponID WeaponOfClient(int inFrame) const;

@@ -45,11 +45,14 @@ bool IsAutomatic(const WeaponController& inWeapon)
 
 } // namespace
 
-int NetPlayerServer::ClampClaimedFrame(int inNamed) const
+ClientInfo NetPlayerServer::ClampClaimedFrame(int inNamed, float inOffset) const
 {
 	const engine::Connection* client = Entity().Controller();
 	const int oldest = OldestRewindFrame(FrameSource::Shot, client != nullptr ? client->Ping() : 0.0);
-	return std::clamp(inNamed, oldest, engine::Network::ServerFrame());
+	const int newest = engine::Network::ServerFrame();
+	const int frame = std::clamp(inNamed, oldest, newest);
+	const auto earliest = static_cast<float>(oldest - frame);
+	return {frame, std::clamp(inOffset, earliest, static_cast<float>(newest - frame))};
 }
 
 // Whether the shot has a direction and begins near the shooter.
@@ -73,7 +76,7 @@ void NetPlayerServer::HandleBulletEvent(CreateBulletEvent& inEvent)
 		return;
 	}
 	m_Owner.StartTask(WaitForChangingWeapon(inEvent.Position(), inEvent.Direction(), inEvent.Frame(),
-	                                        ClampClaimedFrame(inEvent.Frame())));
+	                                        ClampClaimedFrame(inEvent.Frame(), inEvent.FrameOffset())));
 }
 
 // The weapon that the client held in that frame. After packet loss, a shot can arrive later than the command that names
@@ -107,7 +110,7 @@ WeaponController* NetPlayerServer::FindReadyWeapon(WeaponDefs::WeaponID inWeapon
 }
 
 engine::Task NetPlayerServer::WaitForChangingWeapon(Vector3 inPosition, Vector3 inDirection, int inFrame,
-                                                    int inSeenFrame)
+                                                    ClientInfo inSeen)
 {
 	const double arrival = engine::Time::Now();
 	const WeaponDefs::WeaponID firedBy = WeaponOfClient(inFrame);
@@ -130,11 +133,11 @@ engine::Task NetPlayerServer::WaitForChangingWeapon(Vector3 inPosition, Vector3 
 		co_return;
 	}
 	RelayBullet(inPosition, inDirection, inFrame);
-	// Lag compensation: the frame that the shooter saw when firing, not that of the latest command.
+	// Lag compensation: the moment that the shooter saw when firing, not that of the latest command.
 	const std::shared_ptr<ClientInfo>& client = Body().GameData->ClientInfo();
-	const int frame = std::exchange(client->m_ServerFrame, inSeenFrame);
+	const ClientInfo latest = std::exchange(*client, inSeen);
 	weapon->CreateBullet(inPosition, inDirection);
-	client->m_ServerFrame = frame;
+	*client = latest;
 	ShowLastRound(*weapon, inFrame);
 }
 
