@@ -208,17 +208,18 @@ TEST(BackendProcessTest, SystemdIsToldThatTheBackendIsReadyAndAlive)
 	ASSERT_LT(path.copy(address.sun_path, sizeof(address.sun_path)), sizeof(address.sun_path));
 	const int systemd = socket(AF_UNIX, SOCK_DGRAM | SOCK_CLOEXEC, 0);
 	ASSERT_EQ(bind(systemd, reinterpret_cast<const sockaddr*>(&address), sizeof(address)), 0);
+	const timeval patience{60, 0};
+	ASSERT_EQ(setsockopt(systemd, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof(patience)), 0);
 	setenv("NOTIFY_SOCKET", path.c_str(), 1);
 	setenv("WATCHDOG_USEC", "1", 1);
 	BackendProcess backend(NewFolder("managed"));
-	EXPECT_EQ(HttpClient(backend.Port()).Ask("GET", "/v1/ostrane/region", "", "").Status, 200);
-	EXPECT_EQ(backend.Stop(), 0);
-	for (const std::string_view expected : {"READY=1", "WATCHDOG=1", "WATCHDOG=1"})
+	for (const char* expected : {"READY=1", "WATCHDOG=1", "WATCHDOG=1"})
 	{
 		char message[32] = {};
-		recv(systemd, message, sizeof(message) - 1, MSG_DONTWAIT);
-		EXPECT_EQ(message, expected);
+		recv(systemd, message, sizeof(message) - 1, 0);
+		EXPECT_STREQ(message, expected);
 	}
+	EXPECT_EQ(backend.Stop(), 0);
 	close(systemd);
 }
 
