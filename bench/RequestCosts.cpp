@@ -27,7 +27,7 @@
 namespace
 {
 
-using service::Json;
+using service::Document;
 using service::PlayerId;
 
 constexpr PlayerId FIRST_COPY = 1LL << 40;
@@ -99,11 +99,12 @@ std::string NameOf(PlayerId inPlayer)
 // --- Requests ---
 
 // Parameters of all operations. Each request reads those that it knows.
-Json OperationValues(const Caller& inCaller)
+Document OperationValues(const Caller& inCaller)
 {
-	static const Json all = {{"GetUserAccountInfo", true},     {"GetUserInventory", true},   {"GetUserData", true},
-	                         {"GetUserVirtualCurrency", true}, {"GetTitleData", true},       {"GetPlayerProfile", true},
-	                         {"GetUserReadOnlyData", true},    {"GetPlayerStatistics", true}};
+	static const Document all = {{"GetUserAccountInfo", true},  {"GetUserInventory", true},
+	                             {"GetUserData", true},         {"GetUserVirtualCurrency", true},
+	                             {"GetTitleData", true},        {"GetPlayerProfile", true},
+	                             {"GetUserReadOnlyData", true}, {"GetPlayerStatistics", true}};
 	return {{"InfoRequestParameters", all},
 	        {"CreateAccount", true},
 	        {"CustomId", inCaller.NewDevice()},
@@ -126,7 +127,7 @@ Json OperationValues(const Caller& inCaller)
 	        {"LobbyId", inCaller.Lobby}};
 }
 
-Json FunctionValues(const Caller& inCaller)
+Document FunctionValues(const Caller& inCaller)
 {
 	return {{"PrelobbyId", inCaller.Party()},
 	        {"Category", "Casual"},
@@ -144,9 +145,9 @@ Json FunctionValues(const Caller& inCaller)
 	        {"LobbyId", inCaller.Lobby}};
 }
 
-Json NoValues(const Caller&)
+Document NoValues(const Caller&)
 {
-	return Json::object();
+	return Document::object();
 }
 
 // A request whose most expensive values aren't the common ones, or which takes no object. Some are called in several
@@ -155,81 +156,81 @@ struct ExpensiveRequest
 {
 	const char* Name;
 	const char* Way;
-	Json (*Values)(const Caller& inCaller);
+	Document (*Values)(const Caller& inCaller);
 };
 
 const ExpensiveRequest EXPENSIVE_REQUESTS[] = {
     {"LoginWithCustomID", ", known",
      [](const Caller&) {
-	     return Json{{"CustomId", "rich" + std::string(32, '.')}};
+	     return Document{{"CustomId", "rich" + std::string(32, '.')}};
      }},
     {"UpdateUserData", ", 4 KB each",
      [](const Caller&) {
-	     Json data;
+	     Document data;
 	     for (const char* key : {"LastloginData", "LinkedAccount", "OldRankID", "TutorialPlayed", "AdvisorCompletion",
 	                             "Builds", "Country"})
 	     {
 		     data[key] = std::string(4096, 'x');
 	     }
-	     return Json{{"Data", data}};
+	     return Document{{"Data", data}};
      }},
     {"GetLeaderboard", ", first", NoValues},
     {"GetLeaderboard", ", last",
      [](const Caller&) {
-	     return Json{{"StatisticName", "VictoriesGlobalCounter"}, {"StartPosition", INT32_MAX}};
+	     return Document{{"StatisticName", "VictoriesGlobalCounter"}, {"StartPosition", INT32_MAX}};
      }},
     {"GetLeaderboardAroundPlayer", ", elite", NoValues},
     {"GetLeaderboardAroundPlayer", ", victories",
      [](const Caller&) {
-	     return Json{{"StatisticName", "VictoriesGlobalCounter"}};
+	     return Document{{"StatisticName", "VictoriesGlobalCounter"}};
      }},
     {"GetFriendLeaderboard", ", presence",
      [](const Caller&) {
-	     return Json{{"StatisticName", "LastOnlineMMDDHHSS"}};
+	     return Document{{"StatisticName", "LastOnlineMMDDHHSS"}};
      }},
     {"GetFriendLeaderboard", ", victories",
      [](const Caller&) {
-	     return Json{{"StatisticName", "VictoriesGlobalCounter"}};
+	     return Document{{"StatisticName", "VictoriesGlobalCounter"}};
      }},
     {"WritePlayerEvent", "",
      [](const Caller&) {
-	     return Json{{"Body", {{"Text", std::string(60'000, 'x')}}}};
+	     return Document{{"Body", {{"Text", std::string(60'000, 'x')}}}};
      }},
     {"GetTime", ", 64 KB of brackets",
      [](const Caller&) {
-	     return Json{{"Rest", Json(20'000, Json::array())}};
+	     return Document{{"Rest", Document(20'000, Document::array())}};
      }},
     {"GetPlayerStatisticVersions", ", days",
      [](const Caller&) {
-	     return Json{{"StatisticName", "DailyVictories"}};
+	     return Document{{"StatisticName", "DailyVictories"}};
      }},
     {"GetSharedGroupData", ", party", NoValues},
     {"GetSharedGroupData", ", requests",
      [](const Caller&) {
-	     return Json{{"SharedGroupId", "FriendRequests"}};
+	     return Document{{"SharedGroupId", "FriendRequests"}};
      }},
     {"UpdateSharedGroupData", "",
      [](const Caller& inCaller) {
-	     return Json{{"Data", {{"Status", "MatchSearch"}, {"Server", inCaller.Server}}}};
+	     return Document{{"Data", {{"Status", "MatchSearch"}, {"Server", inCaller.Server}}}};
      }},
-    {"SaveLoadouts", "", [](const Caller&) { return Json("[]"); }},
+    {"SaveLoadouts", "", [](const Caller&) { return Document("[]"); }},
     {"PurchaseDailyOffer", "",
-     [](const Caller&) { return Json(std::to_string(service::Calendar::Day(service::Clock::Now())) + "-4"); }},
+     [](const Caller&) { return Document(std::to_string(service::Calendar::Day(service::Clock::Now())) + "-4"); }},
     {"OpenDrilledSafe", "",
      [](const Caller&) {
-	     return Json{{"Index", 2}};
+	     return Document{{"Index", 2}};
      }},
     {"RemoveFriend", "",
      [](const Caller& inCaller) {
-	     return Json{{"FriendId", service::PlayerIdText(inCaller.Friend())}};
+	     return Document{{"FriendId", service::PlayerIdText(inCaller.Friend())}};
      }},
     {"CreatePrelobbyB", "",
      [](const Caller& inCaller) {
-	     return Json{{"PrelobbyId", "3" + inCaller.Party().substr(1)}};
+	     return Document{{"PrelobbyId", "3" + inCaller.Party().substr(1)}};
      }},
     {"JoinPrelobby", "",
      [](const Caller& inCaller) {
-	     return Json{{"PrelobbyId", inCaller.OtherParty()}};
+	     return Document{{"PrelobbyId", inCaller.OtherParty()}};
      }},
 };
 
@@ -238,7 +239,7 @@ struct Question
 	std::string Name;
 	std::string Method;
 	std::string Path;
-	std::function<Json(const Caller&)> Body;
+	std::function<Document(const Caller&)> Body;
 	void (*Prepare)(service::Matchmaker& outMatches, const Caller& inCaller) = nullptr;
 };
 
@@ -265,13 +266,13 @@ const Question OF_WAITING_PLAYERS[] = {
 std::vector<Question> AllQuestions()
 {
 	std::vector<Question> questions;
-	using Wrap = std::function<Json(const Json&)>;
+	using Wrap = std::function<Document(const Document&)>;
 	const auto add = [&questions](const std::string& inName, const std::string& inOperation,
-	                              Json (*inValues)(const Caller&), const Wrap& inWrap) {
-		const auto ask = [&](const std::string& inWay, Json (*inDearest)(const Caller&)) {
+	                              Document (*inValues)(const Caller&), const Wrap& inWrap) {
+		const auto ask = [&](const std::string& inWay, Document (*inDearest)(const Caller&)) {
 			const auto body = [=](const Caller& inCaller) {
-				const Json more = inDearest(inCaller);
-				Json values = more.is_object() ? inValues(inCaller) : more;
+				const Document more = inDearest(inCaller);
+				Document values = more.is_object() ? inValues(inCaller) : more;
 				more.is_object() ? values.update(more) : void();
 				return inWrap(values);
 			};
@@ -294,26 +295,26 @@ std::vector<Question> AllQuestions()
 	{
 		if (call.Name != std::string("ExecuteCloudScript"))
 		{
-			add(call.Name, call.Name, OperationValues, [](const Json& inValues) { return inValues; });
+			add(call.Name, call.Name, OperationValues, [](const Document& inValues) { return inValues; });
 		}
 	}
 	for (const service::Function& function : service::AllFunctions())
 	{
 		if (function.Caller != service::FunctionCaller::Server)
 		{
-			add(function.Name, "ExecuteCloudScript", FunctionValues, [name = function.Name](const Json& inValues) {
-				return Json{{"FunctionName", name}, {"FunctionParameter", inValues}};
+			add(function.Name, "ExecuteCloudScript", FunctionValues, [name = function.Name](const Document& inValues) {
+				return Document{{"FunctionName", name}, {"FunctionParameter", inValues}};
 			});
 		}
 	}
 	const auto search = [](const Caller& inCaller) {
-		Json slots;
+		Document slots;
 		for (const PlayerId player :
 		     {inCaller.Id(), inCaller.Companion(1), inCaller.Companion(2), inCaller.Companion(3)})
 		{
 			slots.push_back({{"PlayerId", service::PlayerIdText(player)}});
 		}
-		return Json{{"Build", "104"}, {"Region", "EUWest"}, {"GameMode", "CASUAL_RANDOM"}, {"Slots", slots}};
+		return Document{{"Build", "104"}, {"Region", "EUWest"}, {"GameMode", "CASUAL_RANDOM"}, {"Slots", slots}};
 	};
 	for (const service::HttpRoute& path : service::AllRoutes())
 	{
@@ -324,7 +325,7 @@ std::vector<Question> AllQuestions()
 	questions.push_back({"GET build", "GET", "/v1/build/104", search});
 	questions.push_back(
 	    {"POST origin", "POST", "/origin", [](const Caller& inCaller) {
-		     return Json{{"PlayfabId", service::PlayerIdText(inCaller.Id())}, {"Text", std::string(1900, 'x')}};
+		     return Document{{"PlayfabId", service::PlayerIdText(inCaller.Id())}, {"Text", std::string(1900, 'x')}};
 	     }});
 	return questions;
 }
@@ -549,7 +550,7 @@ double LoginBeside(const std::string& inFolder, const Question& inQuestion, std:
 	}
 	const auto start = std::chrono::steady_clock::now();
 	HttpClient client(backend.Port());
-	const std::string login = Json{{"CustomId", "usual" + std::string(32, '.')}}.dump();
+	const std::string login = Document{{"CustomId", "usual" + std::string(32, '.')}}.dump();
 	while (client.Ask("POST", "/v1/ostrane/call/LoginWithCustomID", "", login).Status != 200)
 	{
 	}

@@ -44,7 +44,7 @@ namespace
 {
 
 using service::Account;
-using service::Json;
+using service::Document;
 using Player = TestBackend::Player;
 
 constexpr const char* TITLE = "/v1/ostrane/";
@@ -77,11 +77,11 @@ struct OneClient
 {
 	explicit OneClient(const std::string& inFolder) : Backend(inFolder), Line(Backend.Port()) {}
 
-	int Call(const Player& inPlayer, const std::string& inOperation, const Json& inRequest)
+	int Call(const Player& inPlayer, const std::string& inOperation, const Document& inRequest)
 	{
 		return Line.Ask("POST", TITLE + ("call/" + inOperation), TicketHeader(inPlayer), inRequest.dump()).Status;
 	}
-	int Run(const Player& inPlayer, const std::string& inFunction, const Json& inParameter)
+	int Run(const Player& inPlayer, const std::string& inFunction, const Document& inParameter)
 	{
 		return Call(inPlayer, "ExecuteCloudScript", {{"FunctionName", inFunction}, {"FunctionParameter", inParameter}});
 	}
@@ -91,11 +91,11 @@ struct OneClient
 };
 
 // All requests of a client between its start and the menu.
-void LoadAll(OneClient& inClient, const Player& inPlayer, const Json& inLogin)
+void LoadAll(OneClient& inClient, const Player& inPlayer, const Document& inLogin)
 {
-	const Json all = {{"GetUserAccountInfo", true},  {"GetUserInventory", true}, {"GetUserVirtualCurrency", true},
-	                  {"GetUserData", true},         {"GetPlayerProfile", true}, {"GetUserReadOnlyData", true},
-	                  {"GetPlayerStatistics", true}, {"GetTitleData", true}};
+	const Document all = {{"GetUserAccountInfo", true},  {"GetUserInventory", true}, {"GetUserVirtualCurrency", true},
+	                      {"GetUserData", true},         {"GetPlayerProfile", true}, {"GetUserReadOnlyData", true},
+	                      {"GetPlayerStatistics", true}, {"GetTitleData", true}};
 	inClient.Call(inPlayer, "LoginWithCustomID", inLogin);
 	inClient.Call(inPlayer, "UpdateUserData", {{"Data", {{"LastloginData", std::to_string(std::rand())}}}});
 	inClient.Call(inPlayer, "GetPlayerCombinedInfo", {{"InfoRequestParameters", all}});
@@ -107,8 +107,8 @@ void LoadAll(OneClient& inClient, const Player& inPlayer, const Json& inLogin)
 	{
 		inClient.Call(inPlayer, "GetStoreItems", {{"CatalogVersion", "Shop"}, {"StoreId", store}});
 	}
-	inClient.Call(inPlayer, "GetTime", Json::object());
-	inClient.Run(inPlayer, "GetLoginData", Json::object());
+	inClient.Call(inPlayer, "GetTime", Document::object());
+	inClient.Run(inPlayer, "GetLoginData", Document::object());
 	inClient.Call(inPlayer, "GetPlayerStatisticVersions", {{"StatisticName", "ElitePoints"}});
 	for (const int version : {11, 12})
 	{
@@ -116,12 +116,12 @@ void LoadAll(OneClient& inClient, const Player& inPlayer, const Json& inLogin)
 		              {{"StatisticName", "ElitePoints"}, {"MaxResultsCount", 1}, {"Version", version}});
 	}
 	inClient.Call(inPlayer, "GetLeaderboard", {{"StatisticName", "WeekCasualVictories"}, {"MaxResultsCount", 1}});
-	inClient.Call(inPlayer, "GetFriendsList", Json::object());
+	inClient.Call(inPlayer, "GetFriendsList", Document::object());
 	inClient.Run(inPlayer, "GetAppMigrationStatus", {});
 	inClient.Call(inPlayer, "GetTitleNews", {{"Count", 25}});
 }
 
-Json LoginRequest(const std::string& inDevice)
+Document LoginRequest(const std::string& inDevice)
 {
 	return {{"CustomId", inDevice + std::string(32, '.')}, {"CreateAccount", true}};
 }

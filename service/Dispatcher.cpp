@@ -25,7 +25,7 @@ HttpResponse AsAnswer(int inStatus, std::string inText)
 
 HttpResponse AsAnswer(const ApiError& inError)
 {
-	const Json body = {
+	const Document body = {
 	    {"Code", static_cast<int>(inError.Code)}, {"Name", ErrorName(inError.Code)}, {"Message", inError.what()}};
 	return AsAnswer(HttpStatusOf(inError.Code), body.dump());
 }

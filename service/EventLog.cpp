@@ -90,9 +90,9 @@ void EventLog::DeleteOldDays(int inToday) const
 	}
 }
 
-bool EventLog::Write(PlayerId inPlayer, const std::string& inName, const Json& inBody, Milliseconds inNow)
+bool EventLog::Write(PlayerId inPlayer, const std::string& inName, const Document& inBody, Milliseconds inNow)
 {
-	const Json line = {
+	const Document line = {
 	    {"Time", DateText(inNow)}, {"Player", PlayerIdText(inPlayer)}, {"Event", inName}, {"Body", inBody}};
 	const std::string text = line.dump() + "\n";
 	if (!m_Allowed.Take(PlayerIdText(inPlayer), static_cast<std::int64_t>(text.size()), inNow))

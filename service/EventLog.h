@@ -1,7 +1,7 @@
 #pragma once
 
 #include "service/Clock.h"
-#include "service/Json.h"
+#include "service/Document.h"
 #include "service/accounts/DailyQuota.h"
 #include "service/accounts/PlayerId.h"
 
@@ -22,7 +22,7 @@ public:
 	EventLog& operator=(const EventLog&) = delete;
 
 	// Returns false if the event exceeds the player's daily quota.
-	bool Write(PlayerId inPlayer, const std::string& inName, const Json& inBody, Milliseconds inNow);
+	bool Write(PlayerId inPlayer, const std::string& inName, const Document& inBody, Milliseconds inNow);
 	// Writes the buffered lines to the file, and checks the free disk space.
 	void Flush();
 	// False if the disk is nearly full. The rest is reserved for more important data, such as accounts.

@@ -137,10 +137,10 @@ std::int64_t Account::Number(std::string_view inKey, std::int64_t inDefault)
 	return number;
 }
 
-Json Account::Value(std::string_view inKey)
+Document Account::Value(std::string_view inKey)
 {
 	const StoredValue* value = FindValue(inKey);
-	return value != nullptr ? Json::parse(value->Text) : Json();
+	return value != nullptr ? Document::parse(value->Text) : Document();
 }
 
 void Account::Store(std::string_view inKey, std::string inText, bool inIsOwn)
@@ -157,7 +157,7 @@ void Account::SetNumber(std::string_view inKey, std::int64_t inValue)
 	Store(inKey, std::to_string(inValue), false);
 }
 
-void Account::SetValue(std::string_view inKey, const Json& inValue)
+void Account::SetValue(std::string_view inKey, const Document& inValue)
 {
 	Store(inKey, inValue.dump(), false);
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "service/Clock.h"
-#include "service/Json.h"
+#include "service/Document.h"
 #include "service/accounts/PlayerId.h"
 
 #include <functional>
@@ -72,8 +72,8 @@ public:
 	std::int64_t Number(std::string_view inKey, std::int64_t inDefault = 0);
 	void SetNumber(std::string_view inKey, std::int64_t inValue);
 	// Returns JSON null if the key is unknown.
-	Json Value(std::string_view inKey);
-	void SetValue(std::string_view inKey, const Json& inValue);
+	Document Value(std::string_view inKey);
+	void SetValue(std::string_view inKey, const Document& inValue);
 	// --- Data that the player's client writes ---
 	void SetOwnValue(std::string_view inKey, std::string inText);
 

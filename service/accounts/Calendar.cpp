@@ -89,7 +89,7 @@ bool EnterPeriod(Account& outAccount, const std::string& inKey, int inNumber)
 {
 	// The numbers since the last new period: whenever the clock went back, a lower one follows. A new period clears
 	// them, even higher ones: the clock may have been years ahead, and those periods are still to come.
-	const Json stored = outAccount.Value(inKey);
+	const Document stored = outAccount.Value(inKey);
 	std::vector<int> seen = stored.is_array()    ? stored.get<std::vector<int>>()
 	                        : stored.is_number() ? std::vector{stored.get<int>()}
 	                                             : std::vector{inNumber};
@@ -97,7 +97,7 @@ bool EnterPeriod(Account& outAccount, const std::string& inKey, int inNumber)
 	const bool hasBegun = !isSeen && inNumber > seen.back();
 	std::erase_if(seen, [&](int inSeen) { return hasBegun || inSeen <= inNumber; });
 	seen.push_back(inNumber);
-	outAccount.SetValue(inKey, seen.size() > 1 ? Json(seen) : Json(inNumber));
+	outAccount.SetValue(inKey, seen.size() > 1 ? Document(seen) : Document(inNumber));
 	return hasBegun;
 }
 

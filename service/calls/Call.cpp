@@ -54,12 +54,12 @@ const Call* FindCall(std::string_view inName)
 	return found != calls.end() ? found->second : nullptr;
 }
 
-Json FromRecord(const ::Json& inValue)
+Document FromRecord(const ::Json& inValue)
 {
-	return Json::parse(inValue.Write());
+	return Document::parse(inValue.Write());
 }
 
-::Json ToRecord(const Json& inValue)
+::Json ToRecord(const Document& inValue)
 {
 	return ::Json::Parse(inValue.dump()).value_or(::Json());
 }

@@ -266,7 +266,7 @@ CombinedInfo CombinedInfoOf(const CallContext& inCall, PlayerId inPlayer, const 
 		}
 		if (IsWanted(inWanted.UserReadOnlyDataKeys, "LockedItems"))
 		{
-			info.UserReadOnlyData["LockedItems"].Value = Json(InfamyTrackOf(context, player)).dump();
+			info.UserReadOnlyData["LockedItems"].Value = Document(InfamyTrackOf(context, player)).dump();
 		}
 	}
 	if (inWanted.GetPlayerProfile)

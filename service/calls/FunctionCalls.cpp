@@ -27,10 +27,10 @@ const Function& FunctionFor(const CallContext& inRequest, const std::string& inN
 	return *function;
 }
 
-Json Run(const CallContext& inRequest, const CloudScriptRequest& inGiven)
+Document Run(const CallContext& inRequest, const CloudScriptRequest& inGiven)
 {
 	const Function& function = FunctionFor(inRequest, inGiven.FunctionName);
-	const Json parameter = FromRecord(inGiven.FunctionParameter);
+	const Document parameter = FromRecord(inGiven.FunctionParameter);
 	const Parameters parameters(parameter);
 	const bool isNamed = inRequest.Player == 0 && function.PlayerKey != nullptr;
 	Account player(inRequest.Context,
@@ -45,7 +45,7 @@ Json Run(const CallContext& inRequest, const CloudScriptRequest& inGiven)
 	}
 	FunctionCall call{inRequest.Service, inRequest.Context, player,
 	                  parameters,        inRequest.Title,   inRequest.ClientAddress};
-	Json result = function.Run(call);
+	Document result = function.Run(call);
 	player.Save();
 	return result;
 }

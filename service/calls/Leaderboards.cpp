@@ -259,7 +259,7 @@ Reply<SharedGroupResult> GetSharedGroupData(const CallContext& inCall, const Sha
 	SharedGroupResult result;
 	if (id.ends_with(REQUEST_GROUP))
 	{
-		const Json requests = FriendRequests(inCall.Service, inCall.Context, inCall.Player);
+		const Document requests = FriendRequests(inCall.Service, inCall.Context, inCall.Player);
 		for (const auto& [name, value] : requests.items())
 		{
 			result.Data[name].Value = value.get<std::string>();

@@ -2,7 +2,7 @@
 
 #include "game/backend/protocol/BackendOperations.h"
 #include "game/core/data/JsonRecord.h"
-#include "service/Json.h"
+#include "service/Document.h"
 #include "service/calls/Call.h"
 
 #include <string>
@@ -42,7 +42,7 @@ std::string AddTitleData(const CallContext& inCall, const CombinedInfoParameters
 } // namespace calls
 
 // Convert record members that can hold any JSON value.
-Json FromRecord(const ::Json& inValue);
-::Json ToRecord(const Json& inValue);
+Document FromRecord(const ::Json& inValue);
+::Json ToRecord(const Document& inValue);
 
 } // namespace service

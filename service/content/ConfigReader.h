@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/core/data/JsonRecord.h"
-#include "service/Json.h"
+#include "service/Document.h"
 
 #include <nlohmann/json.hpp>
 
@@ -17,16 +17,16 @@ namespace service
 class ConfigReader
 {
 public:
-	using Reader = std::function<void(const Json&)>;
+	using Reader = std::function<void(const Document&)>;
 
-	explicit ConfigReader(const Json& inObject) : m_Object(inObject) {}
+	explicit ConfigReader(const Document& inObject) : m_Object(inObject) {}
 
 	// For required members.
 	ConfigReader& Read(const std::string& inKey, const Reader& inRead);
 	template <class T>
 	ConfigReader& Read(const std::string& inKey, T& outValue)
 	{
-		return Read(inKey, [&](const Json& inValue) { outValue = JsonRecord::Parse<T>(inValue.dump()); });
+		return Read(inKey, [&](const Document& inValue) { outValue = JsonRecord::Parse<T>(inValue.dump()); });
 	}
 	template <class T>
 	ConfigReader& Optional(const std::string& inKey, T& outValue)
@@ -37,7 +37,7 @@ public:
 	void RejectUnknownKeys() const;
 
 private:
-	const Json& m_Object;
+	const Document& m_Object;
 	std::vector<std::string> m_Known;
 };
 

@@ -38,20 +38,20 @@ std::string ReadFile(const std::filesystem::path& inPath)
 }
 
 // Skips the comments of hosts, under keys such as "_why".
-bool IsNoRemark(int, Json::parse_event_t inEvent, const Json& inKey)
+bool IsNoRemark(int, Document::parse_event_t inEvent, const Document& inKey)
 {
-	return inEvent != Json::parse_event_t::key || !inKey.get_ref<const std::string&>().starts_with('_');
+	return inEvent != Document::parse_event_t::key || !inKey.get_ref<const std::string&>().starts_with('_');
 }
 
 template <class Read>
 void ReadJsonFile(const std::filesystem::path& inFolder, const std::string& inName, Read inRead)
 {
 	const std::string text = ReadFile(inFolder / inName);
-	ReadNamed("data/" + inName, [&] { inRead(Json::parse(text, IsNoRemark)); });
+	ReadNamed("data/" + inName, [&] { inRead(Document::parse(text, IsNoRemark)); });
 }
 
 // Many values are sent as JSON in a string.
-std::string AsText(const Json& inValue)
+std::string AsText(const Document& inValue)
 {
 	return inValue.is_string() ? inValue.get<std::string>() : inValue.dump();
 }
@@ -64,7 +64,7 @@ std::string MarkOf(std::string_view inContents)
 	return Hashing::Sha256(inContents).substr(0, DIGITS);
 }
 
-Token ReadToken(const Json& inItem)
+Token ReadToken(const Document& inItem)
 {
 	Token token;
 	token.Id = inItem.at("ItemId");
@@ -81,7 +81,7 @@ Token ReadToken(const Json& inItem)
 }
 
 // Converts an ability from the game's file, which spells two members differently.
-Json AbilityItem(const Json& inAbility)
+Document AbilityItem(const Document& inAbility)
 {
 	return {{"ItemId", inAbility.at("ID")},
 	        {"ItemClass", "Ability"},
@@ -142,12 +142,12 @@ std::vector<std::string> Token::Kit() const
 Content::Content(const std::string& inDataFolder)
 {
 	ReadGameCatalogs(inDataFolder);
-	ReadJsonFile(inDataFolder, "Backend/Tokens.json", [this](const Json& inFile) { ReadTokens(inFile); });
-	ReadJsonFile(inDataFolder, "Backend/Shop.json", [this](const Json& inFile) { ReadShop(inFile); });
-	ReadJsonFile(inDataFolder, "Backend/Drops.json", [this](const Json& inFile) { ReadDrops(inFile); });
-	ReadJsonFile(inDataFolder, "Backend/News.json", [this](const Json& inFile) { ReadNews(inFile); });
-	ReadJsonFile(inDataFolder, "Backend/TitleData.json", [this](const Json& inFile) { ReadTitleData(inFile); });
-	ReadJsonFile(inDataFolder, "Backend/Rules.json", [this](const Json& inFile) { ReadRules(inFile); });
+	ReadJsonFile(inDataFolder, "Backend/Tokens.json", [this](const Document& inFile) { ReadTokens(inFile); });
+	ReadJsonFile(inDataFolder, "Backend/Shop.json", [this](const Document& inFile) { ReadShop(inFile); });
+	ReadJsonFile(inDataFolder, "Backend/Drops.json", [this](const Document& inFile) { ReadDrops(inFile); });
+	ReadJsonFile(inDataFolder, "Backend/News.json", [this](const Document& inFile) { ReadNews(inFile); });
+	ReadJsonFile(inDataFolder, "Backend/TitleData.json", [this](const Document& inFile) { ReadTitleData(inFile); });
+	ReadJsonFile(inDataFolder, "Backend/Rules.json", [this](const Document& inFile) { ReadRules(inFile); });
 	ReadTexts(inDataFolder);
 	// Players can't have the name of a bot.
 	std::istringstream bots(ReadFile(std::filesystem::path(inDataFolder) / "BotNames.txt"));
@@ -158,11 +158,11 @@ Content::Content(const std::string& inDataFolder)
 	Check();
 }
 
-void Content::AddCatalog(const std::string& inVersion, const Json& inItems)
+void Content::AddCatalog(const std::string& inVersion, const Document& inItems)
 {
-	Json items = Json::array();
+	Document items = Document::array();
 	std::vector<std::string>& ids = m_GameItems[inVersion];
-	for (Json item : inItems)
+	for (Document item : inItems)
 	{
 		if (item.contains("CustomData"))
 		{
@@ -171,7 +171,7 @@ void Content::AddCatalog(const std::string& inVersion, const Json& inItems)
 		ids.push_back(item.at("ItemId"));
 		items.push_back(std::move(item));
 	}
-	m_Catalogs[inVersion] = std::make_shared<const std::string>(Json{{"Catalog", std::move(items)}}.dump());
+	m_Catalogs[inVersion] = std::make_shared<const std::string>(Document{{"Catalog", std::move(items)}}.dump());
 }
 
 void Content::ReadGameCatalogs(const std::string& inDataFolder)
@@ -180,18 +180,18 @@ void Content::ReadGameCatalogs(const std::string& inDataFolder)
 	     {std::pair{"Weapons", "Weapon"}, {"WeaponUpgrades", "WeaponUpgrade"}, {"Armors", "Armor"}})
 	{
 		ReadJsonFile(inDataFolder, "Inventory/" + std::string(version) + ".json",
-		             [this, version = version, itemClass = itemClass](const Json& inFile) {
-			             Json items = inFile.at("Catalog");
-			             for (Json& item : items)
+		             [this, version = version, itemClass = itemClass](const Document& inFile) {
+			             Document items = inFile.at("Catalog");
+			             for (Document& item : items)
 			             {
 				             item["ItemClass"] = itemClass;
 			             }
 			             AddCatalog(version, items);
 		             });
 	}
-	ReadJsonFile(inDataFolder, "Abilities/Abilities.json", [this](const Json& inFile) {
-		Json items = Json::array();
-		for (const Json& ability : inFile)
+	ReadJsonFile(inDataFolder, "Abilities/Abilities.json", [this](const Document& inFile) {
+		Document items = Document::array();
+		for (const Document& ability : inFile)
 		{
 			items.push_back(AbilityItem(ability));
 		}
@@ -199,19 +199,19 @@ void Content::ReadGameCatalogs(const std::string& inDataFolder)
 	});
 }
 
-void Content::ReadTokens(const Json& inFile)
+void Content::ReadTokens(const Document& inFile)
 {
 	AddCatalog("Tokens", inFile.at("Catalog"));
-	for (const Json& item : inFile.at("Catalog"))
+	for (const Document& item : inFile.at("Catalog"))
 	{
 		ReadNamed(item.at("ItemId"), [&] { m_Tokens.push_back(ReadToken(item)); });
 	}
 }
 
-void Content::ReadShop(const Json& inFile)
+void Content::ReadShop(const Document& inFile)
 {
 	AddCatalog("Shop", inFile.at("Catalog"));
-	for (const Json& item : inFile.at("Catalog"))
+	for (const Document& item : inFile.at("Catalog"))
 	{
 		const std::string id = item.at("ItemId");
 		ShopItem& made = m_ShopItems[id];
@@ -231,8 +231,8 @@ void Content::ReadShop(const Json& inFile)
 	}
 	for (const auto& [store, items] : inFile.at("Stores").items())
 	{
-		m_Stores[store] = std::make_shared<const std::string>(Json{{"StoreId", store}, {"Store", items}}.dump());
-		for (const Json& item : items)
+		m_Stores[store] = std::make_shared<const std::string>(Document{{"StoreId", store}, {"Store", items}}.dump());
+		for (const Document& item : items)
 		{
 			const std::string id = item.at("ItemId");
 			int& price = m_StorePrices[store][id];
@@ -241,12 +241,12 @@ void Content::ReadShop(const Json& inFile)
 	}
 }
 
-void Content::ReadDrops(const Json& inFile)
+void Content::ReadDrops(const Document& inFile)
 {
 	ConfigReader drops(inFile);
 	drops.Read("CardsPerGold", CardsPerGold).Read("StandardStacks", StandardStacks);
-	drops.Read("WonSafes", [this](const Json& inSafes) {
-		for (const Json& safe : inSafes)
+	drops.Read("WonSafes", [this](const Document& inSafes) {
+		for (const Document& safe : inSafes)
 		{
 			Won& won = WonSafes.emplace_back();
 			ConfigReader(safe).Read("SafeId", won.SafeId).Read("Weight", won.Weight).RejectUnknownKeys();
@@ -255,10 +255,10 @@ void Content::ReadDrops(const Json& inFile)
 	drops.RejectUnknownKeys();
 }
 
-void Content::ReadNews(const Json& inFile)
+void Content::ReadNews(const Document& inFile)
 {
 	std::string all;
-	for (Json item : inFile.at("News"))
+	for (Document item : inFile.at("News"))
 	{
 		item["Body"] = AsText(item.at("Body"));
 		const std::string id = item.at("NewsId");
@@ -272,12 +272,12 @@ void Content::ReadNews(const Json& inFile)
 	AddTitleValue("LatestPublishedNewsId", std::stoi(MarkOf(all), nullptr, 16));
 }
 
-void Content::AddTitleValue(const std::string& inKey, const Json& inValue)
+void Content::AddTitleValue(const std::string& inKey, const Document& inValue)
 {
 	// Clients expect each value as JSON in a string.
 	const std::string text = inValue.dump();
 	ReadNamed(inKey, [&] { TitleValues::Check(inKey, text); });
-	m_TitleData.push_back({inKey, Json(inKey).dump() + ":" + Json(text).dump()});
+	m_TitleData.push_back({inKey, Document(inKey).dump() + ":" + Document(text).dump()});
 }
 
 std::string Content::TitleData(const std::vector<std::string>& inKeys) const
@@ -294,7 +294,7 @@ std::string Content::TitleData(const std::vector<std::string>& inKeys) const
 	return data + "}";
 }
 
-void Content::ReadTitleData(const Json& inFile)
+void Content::ReadTitleData(const Document& inFile)
 {
 	for (const auto& [key, value] : inFile.items())
 	{
@@ -306,11 +306,11 @@ void Content::ReadTitleData(const Json& inFile)
 	// Clients use both names for the same table.
 	AddTitleValue("RankPoints", inFile.at("RankStars"));
 
-	for (const Json& row : inFile.at("RankStars"))
+	for (const Document& row : inFile.at("RankStars"))
 	{
 		m_Ranks.push_back({row.at("Points"), row.at("RankCat")});
 	}
-	for (const Json& safe : inFile.at("SafesData"))
+	for (const Document& safe : inFile.at("SafesData"))
 	{
 		m_Safes.push_back({safe.at("DrillTime").get<int>() * HOUR, safe.at("Cash"), safe.at("Kr"), safe.at("Ke"),
 		                   safe.at("RankStart"), safe.at("RankExtra")});
@@ -319,7 +319,7 @@ void Content::ReadTitleData(const Json& inFile)
 	{
 		m_StartLevels.push_back(inFile.at("CashRarity").at(rarity));
 	}
-	for (const Json& reward : inFile.at("InfamyDailyReward"))
+	for (const Document& reward : inFile.at("InfamyDailyReward"))
 	{
 		const bool isSafe = reward.at("Type") == "Safe";
 		DailyRewards.push_back({reward.at("Id"), isSafe ? std::optional<int>(reward.at("SafeId")) : std::nullopt,
@@ -334,7 +334,7 @@ void Content::ReadTitleData(const Json& inFile)
 	m_TextTable = inFile.at(TEXT_TABLE);
 }
 
-void Content::ReadModes(const Json& inModes)
+void Content::ReadModes(const Document& inModes)
 {
 	for (const auto& [name, value] : inModes.items())
 	{
@@ -349,12 +349,12 @@ void Content::ReadModes(const Json& inModes)
 	}
 }
 
-void Content::ReadOffers(const Json& inOffers)
+void Content::ReadOffers(const Document& inOffers)
 {
 	ConfigReader offers(inOffers);
 	offers.Read("Cards", OfferedCards).Read("CardsByRarity", OfferedByRarity);
-	offers.Read("Currencies", [this](const Json& inCurrencies) {
-		for (const Json& currency : inCurrencies)
+	offers.Read("Currencies", [this](const Document& inCurrencies) {
+		for (const Document& currency : inCurrencies)
 		{
 			Currency& offered = OfferedCurrencies.emplace_back();
 			ConfigReader(currency).Read("Reward", offered.Reward).Read("Amount", offered.Amount).RejectUnknownKeys();
@@ -363,37 +363,37 @@ void Content::ReadOffers(const Json& inOffers)
 	offers.RejectUnknownKeys();
 }
 
-void Content::ReadRules(const Json& inFile)
+void Content::ReadRules(const Document& inFile)
 {
 	ConfigReader rules(inFile);
-	rules.Read("Titles", [this](const Json& inTitles) {
+	rules.Read("Titles", [this](const Document& inTitles) {
 		ConfigReader titles(inTitles);
 		for (const auto& [title, state] : inTitles.items())
 		{
 			titles.Read(title, m_Titles[title]);
 		}
 	});
-	rules.Read("Modes", [this](const Json& inModes) { ReadModes(inModes); });
-	rules.Read("Builds", [this](const Json& inBuilds) { Builds = inBuilds; });
+	rules.Read("Modes", [this](const Document& inModes) { ReadModes(inModes); });
+	rules.Read("Builds", [this](const Document& inBuilds) { Builds = inBuilds; });
 	rules.Read("Region", Region);
-	rules.Read("Start", [this](const Json& inStart) {
+	rules.Read("Start", [this](const Document& inStart) {
 		ConfigReader start(inStart);
 		start.Read("Cash", StartCash).Read("Gold", StartGold).Read("Throw", StartThrow).Read("Armor", StartArmor);
 		start.Optional("Characters", StartCharacters).Optional("Items", StartItems).RejectUnknownKeys();
 	});
 	StartItems.push_back(StartThrow);
 	StartItems.push_back(StartArmor);
-	rules.Read("Skins", [this](const Json& inSkins) { Skins = inSkins; });
+	rules.Read("Skins", [this](const Document& inSkins) { Skins = inSkins; });
 	rules.Read("Poses", Poses);
-	rules.Read("Offers", [this](const Json& inOffers) { ReadOffers(inOffers); });
-	rules.Read("Calendar", [this](const Json& inCalendar) {
+	rules.Read("Offers", [this](const Document& inOffers) { ReadOffers(inOffers); });
+	rules.Read("Calendar", [this](const Document& inCalendar) {
 		std::string first;
 		int days = 0;
 		ConfigReader(inCalendar).Read("FirstSeason", first).Read("SeasonDays", days).RejectUnknownKeys();
 		FirstSeason = TimeOfDay(first);
 		SeasonLength = days * DAY;
 	});
-	rules.Read("Migration", [this](const Json& inMigration) {
+	rules.Read("Migration", [this](const Document& inMigration) {
 		ConfigReader(inMigration).Read("Status", MigrationStatus).Read("Date", MigrationDate).RejectUnknownKeys();
 	});
 	rules.Optional("InfamyTrack", InfamyTrack).Optional("LockedTokens", LockedTokens);
@@ -413,8 +413,8 @@ void Content::ReadRules(const Json& inFile)
 	AddTitleValue("InitialData", {{"Initial", welcome}});
 	m_CommonPlayerData = {
 	    {"MaxNumLockedPoints", std::to_string(InfamyTrack.size() * 3)},
-	    {"Skins", Json(Skins).dump()},
-	    {"CharacterPoses", Json(Poses).dump()},
+	    {"Skins", Document(Skins).dump()},
+	    {"CharacterPoses", Document(Poses).dump()},
 	};
 }
 

@@ -3,7 +3,7 @@
 #include "game/backend/rules/TokenKinds.h"
 #include "game/defs/items/Rarity.h"
 #include "service/Clock.h"
-#include "service/Json.h"
+#include "service/Document.h"
 
 #include <algorithm>
 #include <functional>
@@ -185,18 +185,18 @@ private:
 		return inTable[static_cast<std::size_t>(std::clamp(inId, 0, static_cast<int>(inTable.size()) - 1))];
 	}
 
-	void ReadTokens(const Json& inFile);
-	void ReadShop(const Json& inFile);
-	void ReadTitleData(const Json& inFile);
-	void ReadRules(const Json& inFile);
-	void ReadModes(const Json& inModes);
-	void ReadOffers(const Json& inOffers);
-	void ReadDrops(const Json& inFile);
-	void ReadNews(const Json& inFile);
+	void ReadTokens(const Document& inFile);
+	void ReadShop(const Document& inFile);
+	void ReadTitleData(const Document& inFile);
+	void ReadRules(const Document& inFile);
+	void ReadModes(const Document& inModes);
+	void ReadOffers(const Document& inOffers);
+	void ReadDrops(const Document& inFile);
+	void ReadNews(const Document& inFile);
 	void ReadTexts(const std::string& inDataFolder);
 	void ReadGameCatalogs(const std::string& inDataFolder);
-	void AddCatalog(const std::string& inVersion, const Json& inItems);
-	void AddTitleValue(const std::string& inKey, const Json& inValue);
+	void AddCatalog(const std::string& inVersion, const Document& inItems);
+	void AddTitleValue(const std::string& inKey, const Document& inValue);
 	void Check() const;
 	void CheckTokens() const;
 	void CheckGoods() const;

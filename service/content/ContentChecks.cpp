@@ -181,8 +181,8 @@ void Content::CheckTitleData() const
 	}
 	for (const char* catalog : {"Tokens", "Shop"})
 	{
-		const Json items = Json::parse(*Catalog(catalog));
-		for (const Json& item : items.at("Catalog"))
+		const Document items = Document::parse(*Catalog(catalog));
+		for (const Document& item : items.at("Catalog"))
 		{
 			RequireReadable(std::string(catalog) + ".json", item.at("ItemId"), [&] {
 				const auto read = JsonRecord::Parse<CatalogItem>(item.dump());
@@ -195,12 +195,12 @@ void Content::CheckTitleData() const
 	}
 	for (const std::string& text : m_News)
 	{
-		const std::string id = Json::parse(text).at("NewsId");
-		Json body;
+		const std::string id = Document::parse(text).at("NewsId");
+		Document body;
 		RequireReadable("News.json", id, [&] {
 			const auto read = JsonRecord::Parse<TitleNewsItem>(text);
 			TitleValues::Check("News", read.Body);
-			body = Json::parse(read.Body);
+			body = Document::parse(read.Body);
 		});
 		const std::string item = body.value("ItemId", "");
 		Require(item.empty() || FindToken(item) != nullptr, "News.json", id, "there is no card '" + item + "'");

@@ -86,7 +86,7 @@ const Token* DrawCard(DropPool& inOutCandidates)
 namespace
 {
 
-void GiveStack(Account& inAccount, const Token* inToken, int inCards, Json& outReceived)
+void GiveStack(Account& inAccount, const Token* inToken, int inCards, Document& outReceived)
 {
 	if (inToken == nullptr || inCards <= 0)
 	{
@@ -100,7 +100,7 @@ void GiveStack(Account& inAccount, const Token* inToken, int inCards, Json& outR
 
 // Splits the cards into stacks. The first one is the largest, and is for an item that the player already owns.
 void GiveStandardCards(const RequestContext& inContext, Account& inAccount, DropPool inAll, int inCards,
-                       Json& outReceived)
+                       Document& outReceived)
 {
 	DropPool owned;
 	std::copy_if(inAll.begin(), inAll.end(), std::back_inserter(owned),
@@ -121,7 +121,7 @@ void GiveStandardCards(const RequestContext& inContext, Account& inAccount, Drop
 
 } // namespace
 
-Json OpenSafe(const RequestContext& inContext, Account& inAccount, int inSafeId, int inRank)
+Document OpenSafe(const RequestContext& inContext, Account& inAccount, int inSafeId, int inRank)
 {
 	const SafeKind& kind = inContext.GameContent.Safe(inSafeId);
 	const SafeRules::Contents contents =
@@ -138,7 +138,7 @@ Json OpenSafe(const RequestContext& inContext, Account& inAccount, int inSafeId,
 	// If the player can't find any item of a rarity, cards of the next lower one replace its cards.
 	const int epicCards = epic.empty() ? 0 : contents.Epic;
 	const int rareCards = rare.empty() ? 0 : contents.Rare + contents.Epic - epicCards;
-	Json received = Json::array();
+	Document received = Document::array();
 	GiveStandardCards(inContext, inAccount, ofRarity(Rarity::Standard), contents.Cards - rareCards - epicCards,
 	                  received);
 	GiveStack(inAccount, DrawCard(rare), rareCards, received);

@@ -67,18 +67,18 @@ enum RequestAnswer
 	Full = 3
 };
 
-Json CreateFriendsSharedName(FunctionCall&)
+Document CreateFriendsSharedName(FunctionCall&)
 {
 	return {}; // every player has that group anyway
 }
 
-Json SaveLastOnline(FunctionCall& inCall)
+Document SaveLastOnline(FunctionCall& inCall)
 {
 	inCall.Service.Online.Save(inCall.Player.Id(), inCall.Context.Now);
 	return {};
 }
 
-Json AddFriendRequest(FunctionCall& inCall)
+Document AddFriendRequest(FunctionCall& inCall)
 {
 	const PlayerId own = inCall.Player.Id();
 	const PlayerId other = FindByName(inCall.Context, inCall.Params.Text("FriendName"));
@@ -107,7 +107,7 @@ Json AddFriendRequest(FunctionCall& inCall)
 	return {{"Result", Sent}};
 }
 
-Json AcceptFriendRequest(FunctionCall& inCall)
+Document AcceptFriendRequest(FunctionCall& inCall)
 {
 	const PlayerId own = inCall.Player.Id();
 	const PlayerId other = GivenFriend(inCall);
@@ -122,14 +122,14 @@ Json AcceptFriendRequest(FunctionCall& inCall)
 	return {};
 }
 
-Json CancelFriendRequest(FunctionCall& inCall)
+Document CancelFriendRequest(FunctionCall& inCall)
 {
 	inCall.Context.Data.ExecuteUpdate("DELETE FROM requests WHERE player=? AND sender=?", inCall.Player.Id(),
 	                                  GivenFriend(inCall));
 	return {};
 }
 
-Json RemoveFriend(FunctionCall& inCall)
+Document RemoveFriend(FunctionCall& inCall)
 {
 	const PlayerId own = inCall.Player.Id();
 	const PlayerId other = GivenFriend(inCall);
@@ -138,7 +138,7 @@ Json RemoveFriend(FunctionCall& inCall)
 	return {};
 }
 
-Json SendPlayInvitation(FunctionCall& inCall)
+Document SendPlayInvitation(FunctionCall& inCall)
 {
 	const PlayerId other = FindByName(inCall.Context, inCall.Params.Text("UserName"));
 	const std::string id = inCall.Params.Text("GameId");
@@ -178,7 +178,7 @@ std::string LowName(const Account& inAccount)
 	return DataParsing::ToLower(ShownName(inAccount));
 }
 
-Json FriendRequests(Backend& inBackend, const RequestContext& inContext, PlayerId inPlayer)
+Document FriendRequests(Backend& inBackend, const RequestContext& inContext, PlayerId inPlayer)
 {
 	std::vector<PlayerId> senders;
 	{
@@ -188,14 +188,14 @@ Json FriendRequests(Backend& inBackend, const RequestContext& inContext, PlayerI
 			senders.push_back(rows.Number(0));
 		}
 	}
-	Json data = Json::object();
+	Document data = Document::object();
 	for (const PlayerId sender : senders)
 	{
 		data[ShownName(Account(inContext, sender))] = PlayerIdText(sender);
 	}
 	if (const Presence::Invitation* invitation = inBackend.Online.InvitationOf(inPlayer))
 	{
-		const Json text = {
+		const Document text = {
 		    {"GameId", invitation->Party}, {"Time", invitation->Stamp}, {"UserName", invitation->Sender}};
 		data["Invitations"] = text.dump();
 	}

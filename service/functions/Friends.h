@@ -14,6 +14,6 @@ std::vector<PlayerId> FriendsOf(const RequestContext& inContext, PlayerId inPlay
 // Returns the name with which the ID of a player's friend request group begins.
 std::string LowName(const Account& inAccount);
 // Returns a player's open friend requests and latest party invitation, by key.
-Json FriendRequests(Backend& inBackend, const RequestContext& inContext, PlayerId inPlayer);
+Document FriendRequests(Backend& inBackend, const RequestContext& inContext, PlayerId inPlayer);
 
 } // namespace service

@@ -9,7 +9,7 @@
 namespace service
 {
 
-const Json& Parameters::Member(const char* inKey) const
+const Document& Parameters::Member(const char* inKey) const
 {
 	const auto found = m_Value.is_object() ? m_Value.find(inKey) : m_Value.end();
 	if (!m_Value.is_object() || found == m_Value.end())
@@ -21,7 +21,7 @@ const Json& Parameters::Member(const char* inKey) const
 
 int Parameters::Number(const char* inKey) const
 {
-	const Json& value = Member(inKey);
+	const Document& value = Member(inKey);
 	const bool isFitting = value.is_number_integer() && value >= INT32_MIN && value <= INT32_MAX;
 	if (!isFitting)
 	{
@@ -32,7 +32,7 @@ int Parameters::Number(const char* inKey) const
 
 std::string Parameters::Text(const char* inKey) const
 {
-	const Json& value = Member(inKey);
+	const Document& value = Member(inKey);
 	if (!value.is_string())
 	{
 		throw ScriptError(std::string("the parameter ") + inKey + " is a text");
@@ -42,7 +42,7 @@ std::string Parameters::Text(const char* inKey) const
 
 bool Parameters::Flag(const char* inKey) const
 {
-	const Json& value = Member(inKey);
+	const Document& value = Member(inKey);
 	if (!value.is_boolean())
 	{
 		throw ScriptError(std::string("the parameter ") + inKey + " is true or false");

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "service/Json.h"
+#include "service/Document.h"
 #include "service/accounts/Account.h"
 
 #include <span>
@@ -17,17 +17,17 @@ struct Backend;
 class Parameters
 {
 public:
-	explicit Parameters(const Json& inValue) : m_Value(inValue) {}
+	explicit Parameters(const Document& inValue) : m_Value(inValue) {}
 
 	int Number(const char* inKey) const;
 	std::string Text(const char* inKey) const;
 	bool Flag(const char* inKey) const;
-	const Json& Whole() const { return m_Value; }
+	const Document& Whole() const { return m_Value; }
 
 private:
-	const Json& Member(const char* inKey) const;
+	const Document& Member(const char* inKey) const;
 
-	const Json& m_Value;
+	const Document& m_Value;
 };
 
 // Context of a call from a client or a game server.
@@ -53,7 +53,7 @@ struct Function
 {
 	const char* Name;
 	FunctionCaller Caller;
-	Json (*Run)(FunctionCall&);
+	Document (*Run)(FunctionCall&);
 	// The parameter in which a server names the player. nullptr if the function concerns no player.
 	const char* PlayerKey = nullptr;
 };

@@ -26,7 +26,7 @@ constexpr std::pair<const char*, Category> BUILD_ITEMS[] = {
     {"Ability", Category::Ability},     {"Armor", Category::Armor},     {"Mask", Category::Mask},
 };
 
-Json MakeBuild(const Content& inGoods, const Token& inCharacter)
+Document MakeBuild(const Content& inGoods, const Token& inCharacter)
 {
 	return {{"Character", inCharacter.Id},
 	        {"Secondary", inCharacter.Secondary.front()},
@@ -93,7 +93,7 @@ const Token* Replacement(const Content& inGoods, Account& outAccount, const Toke
 	return nullptr;
 }
 
-void RepairBuild(const Content& inGoods, Account& outAccount, const Token& inCharacter, Json& outBuild)
+void RepairBuild(const Content& inGoods, Account& outAccount, const Token& inCharacter, Document& outBuild)
 {
 	for (const auto& [slot, category] : BUILD_ITEMS)
 	{
@@ -109,24 +109,24 @@ void RepairBuild(const Content& inGoods, Account& outAccount, const Token& inCha
 		}
 	}
 	const auto takeOffSkin = [&](const char* inSkin, bool inIsOwned) {
-		outBuild[inSkin] = inIsOwned ? outBuild.at(inSkin) : Json(0);
+		outBuild[inSkin] = inIsOwned ? outBuild.at(inSkin) : Document(0);
 	};
 	takeOffSkin("ArmorSkin", HasArmorSkin(inGoods, inCharacter, outBuild.at("ArmorSkin")));
 	takeOffSkin("PrimarySkin", HasWeaponSkin(inGoods, outBuild.at("Primary"), outBuild.at("PrimarySkin")));
 	takeOffSkin("SecondarySkin", HasWeaponSkin(inGoods, outBuild.at("Secondary"), outBuild.at("SecondarySkin")));
 	const bool hasPose =
 	    std::find(inGoods.Poses.begin(), inGoods.Poses.end(), outBuild.at("PoseId").get<int>()) != inGoods.Poses.end();
-	outBuild["PoseId"] = hasPose ? outBuild.at("PoseId") : Json(inGoods.Poses.front());
+	outBuild["PoseId"] = hasPose ? outBuild.at("PoseId") : Document(inGoods.Poses.front());
 }
 
 // Validates a build from a client. Copies only the known members.
-Json CheckedBuild(FunctionCall& inCall, const Json& inBuild)
+Document CheckedBuild(FunctionCall& inCall, const Document& inBuild)
 {
 	const Content& goods = inCall.Context.GameContent;
 	const Parameters given(inBuild);
 	const Token* character = goods.FindToken(given.Text("Character"));
 	Enforce(character != nullptr && character->Category == Category::Character && inCall.Player.Owns(character->Id));
-	Json build = MakeBuild(goods, *character);
+	Document build = MakeBuild(goods, *character);
 	for (const auto& [slot, category] : BUILD_ITEMS)
 	{
 		const Token* item = goods.FindToken(given.Text(slot));
@@ -145,26 +145,26 @@ Json CheckedBuild(FunctionCall& inCall, const Json& inBuild)
 	return build;
 }
 
-Json GetPlayerLoadoutsClient(FunctionCall& inCall)
+Document GetPlayerLoadoutsClient(FunctionCall& inCall)
 {
 	return Builds(inCall.Player);
 }
 
-Json SaveLoadouts(FunctionCall& inCall)
+Document SaveLoadouts(FunctionCall& inCall)
 {
-	const Json& text = inCall.Params.Whole();
-	const Json given = text.is_string() ? ParseUntrusted(text.get_ref<const std::string&>()) : Json();
+	const Document& text = inCall.Params.Whole();
+	const Document given = text.is_string() ? ParseUntrusted(text.get_ref<const std::string&>()) : Document();
 	if (!given.is_array())
 	{
 		throw ScriptError("the parameter must be a list of builds, as JSON text");
 	}
-	Json builds = Builds(inCall.Player);
+	Document builds = Builds(inCall.Player);
 	std::set<std::string> seen;
-	for (const Json& build : given)
+	for (const Document& build : given)
 	{
-		const Json checked = CheckedBuild(inCall, build);
+		const Document checked = CheckedBuild(inCall, build);
 		Enforce(seen.insert(checked.at("Character")).second);
-		const auto old = std::find_if(builds.begin(), builds.end(), [&](const Json& inBuild) {
+		const auto old = std::find_if(builds.begin(), builds.end(), [&](const Document& inBuild) {
 			return inBuild.at("Character") == checked.at("Character");
 		});
 		Enforce(old != builds.end());
@@ -174,7 +174,7 @@ Json SaveLoadouts(FunctionCall& inCall)
 	return {};
 }
 
-Json LoadoutItem(FunctionCall& inCall, const std::string& inItem)
+Document LoadoutItem(FunctionCall& inCall, const std::string& inItem)
 {
 	const Token* token = inCall.Context.GameContent.FindToken(inItem);
 	const Account::Card* card = inCall.Player.FindCard(inItem);
@@ -183,11 +183,11 @@ Json LoadoutItem(FunctionCall& inCall, const std::string& inItem)
 	        {"CatalogItem", token != nullptr ? token->ItemID : ""}};
 }
 
-Json LoadoutOf(FunctionCall& inCall, const Json& inBuilds, const Token& inCharacter)
+Document LoadoutOf(FunctionCall& inCall, const Document& inBuilds, const Token& inCharacter)
 {
-	Json loadout = {{"Character", LoadoutItem(inCall, inCharacter.Id)}};
+	Document loadout = {{"Character", LoadoutItem(inCall, inCharacter.Id)}};
 	const auto build = std::find_if(inBuilds.begin(), inBuilds.end(),
-	                                [&](const Json& inBuild) { return inBuild.at("Character") == inCharacter.Id; });
+	                                [&](const Document& inBuild) { return inBuild.at("Character") == inCharacter.Id; });
 	if (build == inBuilds.end())
 	{
 		return loadout; // the player does not own the character
@@ -203,11 +203,11 @@ Json LoadoutOf(FunctionCall& inCall, const Json& inBuilds, const Token& inCharac
 	return loadout;
 }
 
-Json GetPlayerLoadoutsServer(FunctionCall& inCall)
+Document GetPlayerLoadoutsServer(FunctionCall& inCall)
 {
 	ReconcileWithContent(inCall.Context, inCall.Player); // the content may have changed since the login
-	const Json builds = Builds(inCall.Player);
-	Json loadouts = Json::array();
+	const Document builds = Builds(inCall.Player);
+	Document loadouts = Document::array();
 	for (const Group side : {Group::Heister, Group::Cop})
 	{
 		for (const Token& token : inCall.Context.GameContent.Tokens())
@@ -235,17 +235,17 @@ constexpr Function LOADOUT_FUNCTIONS[] = {
 
 } // namespace
 
-Json Builds(Account& inAccount)
+Document Builds(Account& inAccount)
 {
-	Json builds = inAccount.Value(BUILDS_KEY);
-	return builds.is_array() ? builds : Json::array();
+	Document builds = inAccount.Value(BUILDS_KEY);
+	return builds.is_array() ? builds : Document::array();
 }
 
 void AddBuild(const RequestContext& inContext, Account& inAccount, const Token& inCharacter)
 {
-	Json builds = Builds(inAccount);
+	Document builds = Builds(inAccount);
 	const bool hasOne = std::any_of(builds.begin(), builds.end(),
-	                                [&](const Json& inBuild) { return inBuild.at("Character") == inCharacter.Id; });
+	                                [&](const Document& inBuild) { return inBuild.at("Character") == inCharacter.Id; });
 	if (!hasOne)
 	{
 		builds.push_back(MakeBuild(inContext.GameContent, inCharacter));
@@ -255,9 +255,9 @@ void AddBuild(const RequestContext& inContext, Account& inAccount, const Token& 
 
 void RepairBuilds(const RequestContext& inContext, Account& inAccount)
 {
-	const Json builds = Builds(inAccount);
-	Json kept = Json::array();
-	for (Json build : builds)
+	const Document builds = Builds(inAccount);
+	Document kept = Document::array();
+	for (Document build : builds)
 	{
 		const Token* character = inContext.GameContent.FindToken(build.at("Character").get<std::string>());
 		if (character != nullptr && character->Category == Category::Character && inAccount.Owns(character->Id))

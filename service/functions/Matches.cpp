@@ -165,7 +165,7 @@ std::int64_t Added(std::int64_t inOld, std::int64_t inNew, Adding inHow)
 	return inOld;
 }
 
-std::int64_t WholeNumber(const Json& inObject, const std::string& inKey)
+std::int64_t WholeNumber(const Document& inObject, const std::string& inKey)
 {
 	const auto found = inObject.find(inKey);
 	const bool isNumber = found != inObject.end() && found->is_number();
@@ -174,18 +174,18 @@ std::int64_t WholeNumber(const Json& inObject, const std::string& inKey)
 }
 
 // Writes all members, because clients accept all or none.
-void AddStats(Account& inPlayer, const Json& inStats)
+void AddStats(Account& inPlayer, const Document& inStats)
 {
-	Json stats = inPlayer.Value("PlayerStats");
-	stats = stats.is_object() ? stats : Json::object();
+	Document stats = inPlayer.Value("PlayerStats");
+	stats = stats.is_object() ? stats : Document::object();
 	for (const auto& [key, how] : PLAYER_STATS)
 	{
 		stats[key] = Added(WholeNumber(stats, key), WholeNumber(inStats, key), how);
 	}
 	for (const char* key : FAVOURITES)
 	{
-		Json& counts = stats[key];
-		counts = counts.is_object() ? counts : Json::object();
+		Document& counts = stats[key];
+		counts = counts.is_object() ? counts : Document::object();
 		const auto added = inStats.find(key);
 		if (added == inStats.end() || !added->is_object())
 		{
@@ -240,7 +240,7 @@ int RewardTutorial(const RequestContext& inContext, Account& inPlayer)
 }
 
 // Returns the player's state after the match, for servers and result screens.
-Json Standing(Account& inPlayer, int inSafe, int inOldRank, int inMoved)
+Document Standing(Account& inPlayer, int inSafe, int inOldRank, int inMoved)
 {
 	return {{"SafeId", inSafe},
 	        {"SafeRank", inOldRank},
@@ -249,7 +249,7 @@ Json Standing(Account& inPlayer, int inSafe, int inOldRank, int inMoved)
 	        {"DivisionMoved", inMoved}};
 }
 
-Json Reward(const RequestContext& inContext, Account& inPlayer, const MatchMode& inMode, bool inIsWon)
+Document Reward(const RequestContext& inContext, Account& inPlayer, const MatchMode& inMode, bool inIsWon)
 {
 	ReconcileWithContent(inContext, inPlayer); // the content may have changed during the match
 	const auto oldRank = static_cast<int>(inPlayer.Number("RankID"));
@@ -280,8 +280,8 @@ Json Reward(const RequestContext& inContext, Account& inPlayer, const MatchMode&
 
 // Idempotent: only the first final report of a match counts, and the server gets the same response if it repeats the
 // request.
-Json Book(const RequestContext& inContext, Account& inPlayer, const std::string& inLobby, const MatchMode& inMode,
-          bool inIsWon, Json inStats)
+Document Book(const RequestContext& inContext, Account& inPlayer, const std::string& inLobby, const MatchMode& inMode,
+              bool inIsWon, Document inStats)
 {
 	std::string earlier;
 	{
@@ -290,13 +290,13 @@ Json Book(const RequestContext& inContext, Account& inPlayer, const std::string&
 	}
 	if (!earlier.empty())
 	{
-		return Json::parse(earlier);
+		return Document::parse(earlier);
 	}
-	const Json answer = Reward(inContext, inPlayer, inMode, inIsWon);
+	const Document answer = Reward(inContext, inPlayer, inMode, inIsWon);
 	// In the profile, the tutorial would count as a ranked match.
 	if (inMode.Kind == MatchKind::Tutorial)
 	{
-		inStats = Json::object();
+		inStats = Document::object();
 	}
 	else
 	{
@@ -312,12 +312,12 @@ Json Book(const RequestContext& inContext, Account& inPlayer, const std::string&
 }
 
 // Servers report players as soon as they leave, but these may return and still win.
-bool HasLeft(const Json& inStats)
+bool HasLeft(const Document& inStats)
 {
 	return WholeNumber(inStats, "MatchesUnfinishedCasual") > 0 || WholeNumber(inStats, "MatchesUnfinishedRanked") > 0;
 }
 
-Json FinishMatch(FunctionCall& inCall, MatchKind inKind)
+Document FinishMatch(FunctionCall& inCall, MatchKind inKind)
 {
 	const std::string lobbyId = inCall.Params.Text("LobbyId");
 	const bool isWon = inCall.Params.Flag("Won");
@@ -326,24 +326,24 @@ Json FinishMatch(FunctionCall& inCall, MatchKind inKind)
 	const MatchMode* mode = lobby != nullptr ? inCall.Context.GameContent.FindMode(lobby->GameMode) : nullptr;
 	Enforce(seat != nullptr && seat->IsRedeemed && mode != nullptr && mode->Kind == inKind);
 	const auto given = inCall.Params.Whole().find("Stats");
-	const Json stats = given != inCall.Params.Whole().end() && given->is_object() ? *given : Json::object();
+	const Document stats = given != inCall.Params.Whole().end() && given->is_object() ? *given : Document::object();
 	const bool isFinal = isWon || lobby->HasQuit || !HasLeft(stats);
 	inCall.Service.Matches.SetDefeat(*lobby, *seat, isFinal ? "" : stats.dump());
 	return isFinal ? Book(inCall.Context, inCall.Player, lobbyId, *mode, isWon, stats)
 	               : Standing(inCall.Player, NO_SAFE, static_cast<int>(inCall.Player.Number("RankID")), 0);
 }
 
-Json FinishServerGame(FunctionCall& inCall)
+Document FinishServerGame(FunctionCall& inCall)
 {
 	return FinishMatch(inCall, MatchKind::Ranked);
 }
 
-Json FinishServerGameCasual(FunctionCall& inCall)
+Document FinishServerGameCasual(FunctionCall& inCall)
 {
 	return FinishMatch(inCall, MatchKind::Casual);
 }
 
-Json FinishServerGameTutorial(FunctionCall& inCall)
+Document FinishServerGameTutorial(FunctionCall& inCall)
 {
 	return FinishMatch(inCall, MatchKind::Tutorial);
 }
@@ -364,7 +364,7 @@ void RecordDefeat(Backend& inBackend, const Matchmaker::Defeat& inDefeat)
 	if (player.Exists() && mode != nullptr)
 	{
 		CatchUpWithSeason(context, player);
-		Book(context, player, inDefeat.Lobby, *mode, false, Json::parse(inDefeat.Report));
+		Book(context, player, inDefeat.Lobby, *mode, false, Document::parse(inDefeat.Report));
 		player.Save();
 	}
 	inBackend.Matches.ForgetDefeat(inDefeat);

@@ -17,10 +17,10 @@ namespace service
 namespace
 {
 
-Json DrawOffers(const RequestContext& inContext, Account& inAccount, int inDay)
+Document DrawOffers(const RequestContext& inContext, Account& inAccount, int inDay)
 {
 	const Content& goods = inContext.GameContent;
-	Json offers = Json::array();
+	Document offers = Document::array();
 	const auto add = [&](const std::string& inReward, int inAmount) {
 		// The ID contains the day, so that yesterday's offers can't be bought.
 		offers.push_back({{"DealId", std::to_string(inDay) + "-" + std::to_string(offers.size())},
@@ -50,7 +50,7 @@ Json DrawOffers(const RequestContext& inContext, Account& inAccount, int inDay)
 	return offers;
 }
 
-Json DrawnOffers(const RequestContext& inContext, Account& inAccount)
+Document DrawnOffers(const RequestContext& inContext, Account& inAccount)
 {
 	const int today = Calendar::Day(inContext.Now);
 	if (EnterPeriod(inAccount, "_DailyOffersDay", today) || !inAccount.HasValue("_DailyOffers"))
@@ -61,7 +61,7 @@ Json DrawnOffers(const RequestContext& inContext, Account& inAccount)
 }
 
 // The host may have locked or removed the card since the offer was drawn. Clients would show it without a price.
-bool IsAvailable(const Content& inGoods, const Json& inOffer)
+bool IsAvailable(const Content& inGoods, const Document& inOffer)
 {
 	const std::string reward = inOffer.at("Reward");
 	const bool isCurrency = reward == "CA" || reward == "GO";
@@ -70,10 +70,10 @@ bool IsAvailable(const Content& inGoods, const Json& inOffer)
 
 } // namespace
 
-Json OffersOfToday(const RequestContext& inContext, Account& inAccount)
+Document OffersOfToday(const RequestContext& inContext, Account& inAccount)
 {
-	Json offers = Json::array();
-	for (const Json& offer : DrawnOffers(inContext, inAccount))
+	Document offers = Document::array();
+	for (const Document& offer : DrawnOffers(inContext, inAccount))
 	{
 		if (IsAvailable(inContext.GameContent, offer))
 		{
@@ -83,16 +83,16 @@ Json OffersOfToday(const RequestContext& inContext, Account& inAccount)
 	return offers;
 }
 
-Json PurchaseDailyOffer(FunctionCall& inCall)
+Document PurchaseDailyOffer(FunctionCall& inCall)
 {
-	const Json& deal = inCall.Params.Whole();
+	const Document& deal = inCall.Params.Whole();
 	if (!deal.is_string())
 	{
 		throw ScriptError("the parameter must be the ID of the deal");
 	}
-	Json offers = DrawnOffers(inCall.Context, inCall.Player);
-	const auto offer =
-	    std::find_if(offers.begin(), offers.end(), [&](const Json& inOffer) { return inOffer.at("DealId") == deal; });
+	Document offers = DrawnOffers(inCall.Context, inCall.Player);
+	const auto offer = std::find_if(offers.begin(), offers.end(),
+	                                [&](const Document& inOffer) { return inOffer.at("DealId") == deal; });
 	Enforce(offer != offers.end() && !offer->at("Purchased").get<bool>() &&
 	        IsAvailable(inCall.Context.GameContent, *offer));
 	const std::string reward = offer->at("Reward");

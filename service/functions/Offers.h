@@ -8,7 +8,7 @@ namespace service
 struct FunctionCall;
 
 // Returns the daily offers. They are drawn when the player first needs them on a day, and stay the same until midnight.
-Json OffersOfToday(const RequestContext& inContext, Account& inAccount);
-Json PurchaseDailyOffer(FunctionCall& inCall);
+Document OffersOfToday(const RequestContext& inContext, Account& inAccount);
+Document PurchaseDailyOffer(FunctionCall& inCall);
 
 } // namespace service

@@ -59,7 +59,7 @@ bool IsInvited(const FunctionCall& inCall, const std::string& inParty)
 	return invitation != nullptr && invitation->Party == inParty;
 }
 
-Json CreatePrelobbyB(FunctionCall& inCall)
+Document CreatePrelobbyB(FunctionCall& inCall)
 {
 	const std::string id = inCall.Params.Text("PrelobbyId");
 	const std::string category = inCall.Params.Text("Category");
@@ -80,7 +80,7 @@ Json CreatePrelobbyB(FunctionCall& inCall)
 	return {{"Result", 1}};
 }
 
-Json JoinPrelobby(FunctionCall& inCall)
+Document JoinPrelobby(FunctionCall& inCall)
 {
 	enum Answer
 	{
@@ -120,7 +120,7 @@ Json JoinPrelobby(FunctionCall& inCall)
 	return {{"Result", Joined}};
 }
 
-Json LeavePrelobby(FunctionCall& inCall)
+Document LeavePrelobby(FunctionCall& inCall)
 {
 	const Party* party = inCall.Service.OpenParties.Find(inCall.Params.Text("PrelobbyId"));
 	if (party != nullptr && party->Has(inCall.Player.Id()))
@@ -130,13 +130,13 @@ Json LeavePrelobby(FunctionCall& inCall)
 	return {};
 }
 
-Json ClosePrelobby(FunctionCall& inCall)
+Document ClosePrelobby(FunctionCall& inCall)
 {
 	inCall.Service.OpenParties.Close(OwnParty(inCall).Id);
 	return {};
 }
 
-Json RemoveUserPrelobby(FunctionCall& inCall)
+Document RemoveUserPrelobby(FunctionCall& inCall)
 {
 	const Party& party = OwnParty(inCall);
 	const PlayerId removed = PlayerIdFromText(inCall.Params.Text("ToDeleteUser"));
@@ -145,14 +145,14 @@ Json RemoveUserPrelobby(FunctionCall& inCall)
 	return {};
 }
 
-Json RegisterPlayerForLobby(FunctionCall& inCall)
+Document RegisterPlayerForLobby(FunctionCall& inCall)
 {
 	Lobby* lobby = inCall.Service.Matches.Find(inCall.Params.Text("LobbyId"));
 	Enforce(lobby != nullptr && lobby->FindSeat(inCall.Player.Id()) != nullptr);
 	return {};
 }
 
-Json UnregisterPlayerFromLobby(FunctionCall& inCall)
+Document UnregisterPlayerFromLobby(FunctionCall& inCall)
 {
 	const Lobby* lobby = inCall.Service.Matches.Poll(inCall.Player.Id()).Match;
 	if (lobby != nullptr && lobby->Id == inCall.Params.Text("LobbyId"))

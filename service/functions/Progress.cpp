@@ -119,7 +119,7 @@ void ReconcileWithContent(const RequestContext& inContext, Account& inAccount)
 namespace
 {
 
-Json CreateBasicData(FunctionCall& inCall)
+Document CreateBasicData(FunctionCall& inCall)
 {
 	const Content& goods = inCall.Context.GameContent;
 	Account& player = inCall.Player;
@@ -147,12 +147,12 @@ Json CreateBasicData(FunctionCall& inCall)
 	return {};
 }
 
-Json RandomTables(const Content& inGoods)
+Document RandomTables(const Content& inGoods)
 {
 	return {{"LockedTokens", inGoods.LockedTokens}};
 }
 
-Json GetLoginData(FunctionCall& inCall)
+Document GetLoginData(FunctionCall& inCall)
 {
 	Account& player = inCall.Player;
 	return {{"GetServerTimeMS", {{"Time", inCall.Context.Now}}},
@@ -163,17 +163,17 @@ Json GetLoginData(FunctionCall& inCall)
 	        {"LowUserName", LowName(player)}};
 }
 
-Json GetRandomTables(FunctionCall& inCall)
+Document GetRandomTables(FunctionCall& inCall)
 {
 	return RandomTables(inCall.Context.GameContent);
 }
 
-Json GetAppMigrationStatus(FunctionCall& inCall)
+Document GetAppMigrationStatus(FunctionCall& inCall)
 {
 	return {{"Status", inCall.Context.GameContent.MigrationStatus}, {"Date", inCall.Context.GameContent.MigrationDate}};
 }
 
-Json UpgradeToken(FunctionCall& inCall)
+Document UpgradeToken(FunctionCall& inCall)
 {
 	Account& player = inCall.Player;
 	const Token* token = inCall.Context.GameContent.FindToken(inCall.Params.Text("ItemId"));
@@ -193,7 +193,7 @@ Json UpgradeToken(FunctionCall& inCall)
 	return {};
 }
 
-Json UnlockNextInfamyItem(FunctionCall& inCall)
+Document UnlockNextInfamyItem(FunctionCall& inCall)
 {
 	Account& player = inCall.Player;
 	const std::vector<std::string>& track = inCall.Context.GameContent.InfamyTrack;
@@ -208,7 +208,7 @@ Json UnlockNextInfamyItem(FunctionCall& inCall)
 	return {};
 }
 
-Json ClaimInfamyPrize(FunctionCall& inCall)
+Document ClaimInfamyPrize(FunctionCall& inCall)
 {
 	Account& player = inCall.Player;
 	const int claimed = player.Statistic("DailyVictoriesSpend");
@@ -226,7 +226,7 @@ Json ClaimInfamyPrize(FunctionCall& inCall)
 	return {};
 }
 
-Json ClaimCasualPrize(FunctionCall& inCall)
+Document ClaimCasualPrize(FunctionCall& inCall)
 {
 	Account& player = inCall.Player;
 	const int week = Calendar::Week(inCall.Context.Now);
@@ -236,7 +236,7 @@ Json ClaimCasualPrize(FunctionCall& inCall)
 	return OpenSafe(inCall.Context, player, CasualPrize::SAFE_ID, static_cast<int>(player.Number("RankID")));
 }
 
-Json GetSeasonReward(FunctionCall& inCall)
+Document GetSeasonReward(FunctionCall& inCall)
 {
 	const std::int64_t rank = inCall.Player.Number("SeasonReward", NO_REWARD);
 	Enforce(rank != NO_REWARD);
@@ -255,7 +255,7 @@ using DailySlots = std::array<Milliseconds, DAILY_SLOTS>; // when each is ready
 
 DailySlots ReadDailySlots(const FunctionCall& inCall)
 {
-	const Json stored = inCall.Player.Value("_DailySlots");
+	const Document stored = inCall.Player.Value("_DailySlots");
 	DailySlots slots = stored.is_null() ? DailySlots{IDLE, IDLE} : stored.get<DailySlots>();
 	for (Milliseconds& end : slots)
 	{
@@ -264,7 +264,7 @@ DailySlots ReadDailySlots(const FunctionCall& inCall)
 	return slots;
 }
 
-Json CheckDailyRewardsAndEventuallyStartOne(FunctionCall& inCall)
+Document CheckDailyRewardsAndEventuallyStartOne(FunctionCall& inCall)
 {
 	DailySlots slots = ReadDailySlots(inCall);
 	const Milliseconds now = inCall.Context.Now;
@@ -279,7 +279,7 @@ Json CheckDailyRewardsAndEventuallyStartOne(FunctionCall& inCall)
 	return {{"First", left(slots[0])}, {"Second", left(slots[1])}};
 }
 
-Json OpenDailyRewardSlot(FunctionCall& inCall)
+Document OpenDailyRewardSlot(FunctionCall& inCall)
 {
 	DailySlots slots = ReadDailySlots(inCall);
 	const int index = inCall.Params.Number("Index");

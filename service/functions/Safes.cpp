@@ -17,8 +17,8 @@ namespace service
 
 SafeSlots::SafeSlots(const RequestContext& inContext, Account& inAccount) : m_Context(inContext), m_Account(inAccount)
 {
-	const Json safes = m_Account.Value("Safes");
-	const Json drilling = m_Account.Value("Drilling");
+	const Document safes = m_Account.Value("Safes");
+	const Document drilling = m_Account.Value("Drilling");
 	for (std::size_t i = 0; i < safes.size() && i < m_Slots.size(); ++i)
 	{
 		// If the host has removed this kind of safe or this rank, the last one replaces it.
@@ -47,8 +47,8 @@ SafeSlots::SafeSlots(const RequestContext& inContext, Account& inAccount) : m_Co
 
 void SafeSlots::Store()
 {
-	Json safes = Json::array();
-	Json drilling = {{"StartTime", m_DrillStart}, {"Id", m_Drilling}};
+	Document safes = Document::array();
+	Document drilling = {{"StartTime", m_DrillStart}, {"Id", m_Drilling}};
 	for (std::size_t i = 0; i < m_Slots.size(); ++i)
 	{
 		safes.push_back({{"Id", m_Slots[i].SafeId}, {"Rank", m_Slots[i].Rank}});
@@ -131,7 +131,7 @@ void SafeSlots::GiveInto(int inSlot, int inSafeId, int inRank)
 namespace
 {
 
-Json StartDrill(SafeSlots& inSlots, int inSlot)
+Document StartDrill(SafeSlots& inSlots, int inSlot)
 {
 	inSlots.StartDrill(inSlot);
 	inSlots.Store();
@@ -139,7 +139,7 @@ Json StartDrill(SafeSlots& inSlots, int inSlot)
 }
 
 // Opens the safe for the gold that the remaining time costs.
-Json OpenSlot(FunctionCall& inCall, SafeSlots& inSlots, int inSlot)
+Document OpenSlot(FunctionCall& inCall, SafeSlots& inSlots, int inSlot)
 {
 	Enforce(inCall.Player.Pay(0, Prices::OpenNow(inSlots.TimeLeft(inSlot))));
 	const SafeSlots::Slot safe = inSlots.Empty(inSlot);
@@ -147,13 +147,13 @@ Json OpenSlot(FunctionCall& inCall, SafeSlots& inSlots, int inSlot)
 	return OpenSafe(inCall.Context, inCall.Player, safe.SafeId, safe.Rank);
 }
 
-Json StartDrill2(FunctionCall& inCall)
+Document StartDrill2(FunctionCall& inCall)
 {
 	SafeSlots slots(inCall.Context, inCall.Player);
 	return StartDrill(slots, inCall.Params.Number("SlotID"));
 }
 
-Json FinishDrill(FunctionCall& inCall)
+Document FinishDrill(FunctionCall& inCall)
 {
 	SafeSlots slots(inCall.Context, inCall.Player);
 	for (int slot = 0; slot < SafeSlots::COUNT; ++slot)
@@ -165,13 +165,13 @@ Json FinishDrill(FunctionCall& inCall)
 	return {};
 }
 
-Json PurchaseSafeSlotTest(FunctionCall& inCall)
+Document PurchaseSafeSlotTest(FunctionCall& inCall)
 {
 	SafeSlots slots(inCall.Context, inCall.Player);
 	return OpenSlot(inCall, slots, inCall.Params.Number("SlotID"));
 }
 
-Json PurchaseSafeShop(FunctionCall& inCall)
+Document PurchaseSafeShop(FunctionCall& inCall)
 {
 	const int safe = inCall.Params.Number("SafeId");
 	const ShopItem* item = inCall.Context.GameContent.FindSafeInStore("NormalSafes", safe);
@@ -181,7 +181,7 @@ Json PurchaseSafeShop(FunctionCall& inCall)
 	return OpenSafe(inCall.Context, inCall.Player, safe, rank);
 }
 
-Json GetFreeChest2(FunctionCall& inCall)
+Document GetFreeChest2(FunctionCall& inCall)
 {
 	constexpr int FREE_SAFE = 0;
 	const Milliseconds period = inCall.Context.GameContent.Safe(FREE_SAFE).DrillTime;
@@ -192,13 +192,13 @@ Json GetFreeChest2(FunctionCall& inCall)
 	return OpenSafe(inCall.Context, inCall.Player, FREE_SAFE, static_cast<int>(inCall.Player.Number("RankID")));
 }
 
-Json StartSafeDrilling(FunctionCall& inCall)
+Document StartSafeDrilling(FunctionCall& inCall)
 {
 	SafeSlots slots(inCall.Context, inCall.Player);
 	return StartDrill(slots, inCall.Params.Number("Index"));
 }
 
-Json OpenDrilledSafe(FunctionCall& inCall)
+Document OpenDrilledSafe(FunctionCall& inCall)
 {
 	SafeSlots slots(inCall.Context, inCall.Player);
 	const int slot = inCall.Params.Number("Index");
@@ -206,7 +206,7 @@ Json OpenDrilledSafe(FunctionCall& inCall)
 	return OpenSlot(inCall, slots, slot);
 }
 
-Json OpenSafeForGold(FunctionCall& inCall)
+Document OpenSafeForGold(FunctionCall& inCall)
 {
 	constexpr int TOO_DEAR = -1;
 	constexpr int REFUSED = 0;
@@ -228,13 +228,13 @@ Json OpenSafeForGold(FunctionCall& inCall)
 	}
 }
 
-Json SlotTimes(FunctionCall& inCall, SafeSlots& inSlots, int inSlot)
+Document SlotTimes(FunctionCall& inCall, SafeSlots& inSlots, int inSlot)
 {
 	return {{"RemainingTime", inSlots.TimeLeft(inSlot) / SECOND},
 	        {"TimeToDrill", inCall.Context.GameContent.Safe(inSlots.Filled(inSlot).SafeId).DrillTime / SECOND}};
 }
 
-Json GetRemainingTimeForSafe(FunctionCall& inCall)
+Document GetRemainingTimeForSafe(FunctionCall& inCall)
 {
 	SafeSlots slots(inCall.Context, inCall.Player);
 	return SlotTimes(inCall, slots, inCall.Params.Number("Index"));
@@ -246,11 +246,11 @@ std::string SafeNameKey(int inSafeId)
 	return "SafeName" + std::to_string(inSafeId);
 }
 
-Json GetSafeSlotInfo(FunctionCall& inCall)
+Document GetSafeSlotInfo(FunctionCall& inCall)
 {
 	SafeSlots slots(inCall.Context, inCall.Player);
 	const int slot = inCall.Params.Number("Index");
-	Json info = {{"Name", SafeNameKey(slots.Filled(slot).SafeId)}};
+	Document info = {{"Name", SafeNameKey(slots.Filled(slot).SafeId)}};
 	info.update(SlotTimes(inCall, slots, slot));
 	info["GoldSkip"] = Prices::OpenNow(slots.TimeLeft(slot));
 	return info;
@@ -269,7 +269,7 @@ int NumberInText(const FunctionCall& inCall, const char* inKey, int inMost)
 	return std::stoi(text);
 }
 
-Json GiveSafeToFirstAvailableSlot(FunctionCall& inCall)
+Document GiveSafeToFirstAvailableSlot(FunctionCall& inCall)
 {
 	SafeSlots slots(inCall.Context, inCall.Player);
 	const int safe = NumberInText(inCall, "SafeType", inCall.Context.GameContent.SafeCount() - 1);
@@ -279,7 +279,7 @@ Json GiveSafeToFirstAvailableSlot(FunctionCall& inCall)
 	return SafeNameKey(safe);
 }
 
-Json GiveSafeToPlayerSlot(FunctionCall& inCall)
+Document GiveSafeToPlayerSlot(FunctionCall& inCall)
 {
 	SafeSlots slots(inCall.Context, inCall.Player);
 	const int safe = NumberInText(inCall, "SafeType", inCall.Context.GameContent.SafeCount() - 1);

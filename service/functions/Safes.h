@@ -53,6 +53,6 @@ private:
 };
 
 // Draws the contents of a safe and gives them to the player. Returns them for display.
-Json OpenSafe(const RequestContext& inContext, Account& inAccount, int inSafeId, int inRank);
+Document OpenSafe(const RequestContext& inContext, Account& inAccount, int inSafeId, int inRank);
 
 } // namespace service

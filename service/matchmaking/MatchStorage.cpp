@@ -1,6 +1,6 @@
 #include "service/matchmaking/MatchStorage.h"
 
-#include "service/Json.h"
+#include "service/Document.h"
 #include "service/storage/Database.h"
 
 #include <nlohmann/json.hpp>
@@ -13,12 +13,12 @@ namespace service
 namespace
 {
 
-Json ToJson(const std::optional<MapRotation>& inExtra)
+Document ToJson(const std::optional<MapRotation>& inExtra)
 {
-	return inExtra ? Json{{"Map", inExtra->Map},
-	                      {"MapRepeatIndex", inExtra->MapRepeatIndex},
-	                      {"IsNextInLine", inExtra->IsNextInLine}}
-	               : Json();
+	return inExtra ? Document{{"Map", inExtra->Map},
+	                          {"MapRepeatIndex", inExtra->MapRepeatIndex},
+	                          {"IsNextInLine", inExtra->IsNextInLine}}
+	               : Document();
 }
 
 // The steady clock restarts with the machine, so dates are stored. While the backend runs, a change of the system clock
@@ -33,7 +33,7 @@ Milliseconds SteadyFrom(Milliseconds inDate)
 	return Clock::Steady() - std::max<Milliseconds>(Clock::Now() - inDate, 0);
 }
 
-Json ToJson(const Lobby& inLobby)
+Document ToJson(const Lobby& inLobby)
 {
 	return {{"Title", inLobby.Title},
 	        {"Build", inLobby.Build},
@@ -51,7 +51,7 @@ Json ToJson(const Lobby& inLobby)
 	        {"Closed", DateOf(inLobby.Closed)}};
 }
 
-Json ToJson(const MatchRequest& inRequest)
+Document ToJson(const MatchRequest& inRequest)
 {
 	const SearchParty& who = inRequest.Who;
 	std::string teams; // one letter per player; empty without fixed sides
@@ -65,14 +65,14 @@ Json ToJson(const MatchRequest& inRequest)
 	    {"NetHash", who.NetHash}, {"GameMode", who.GameMode}, {"Teams", teams},     {"Extra", ToJson(inRequest.Extra)}};
 }
 
-std::optional<MapRotation> ExtraFrom(const Json& inStored)
+std::optional<MapRotation> ExtraFrom(const Document& inStored)
 {
 	return inStored.is_null() ? std::nullopt
 	                          : std::optional(MapRotation{inStored.at("Map"), inStored.at("MapRepeatIndex"),
 	                                                      inStored.at("IsNextInLine")});
 }
 
-Lobby LobbyFrom(const std::string& inId, const Json& inStored)
+Lobby LobbyFrom(const std::string& inId, const Document& inStored)
 {
 	Lobby lobby;
 	lobby.Id = inId;
@@ -95,7 +95,7 @@ Lobby LobbyFrom(const std::string& inId, const Json& inStored)
 	return lobby;
 }
 
-Seat SeatFrom(PlayerId inPlayer, const Json& inStored)
+Seat SeatFrom(PlayerId inPlayer, const Document& inStored)
 {
 	Seat seat;
 	seat.Player = inPlayer;
@@ -107,7 +107,7 @@ Seat SeatFrom(PlayerId inPlayer, const Json& inStored)
 	return seat;
 }
 
-MatchRequest RequestFrom(const Json& inStored)
+MatchRequest RequestFrom(const Document& inStored)
 {
 	MatchRequest request;
 	request.Who = {inStored.at("Players").get<std::vector<PlayerId>>(), inStored.at("Title"), inStored.at("Build"),
@@ -132,7 +132,7 @@ Lobbies MatchStorage::LoadLobbies(std::unordered_map<PlayerId, std::string>& out
 	Rows stored = m_Database.Query("SELECT id, content FROM lobbies");
 	while (stored.Next())
 	{
-		lobbies[stored.Text(0)] = LobbyFrom(stored.Text(0), Json::parse(stored.Text(1)));
+		lobbies[stored.Text(0)] = LobbyFrom(stored.Text(0), Document::parse(stored.Text(1)));
 	}
 	Rows seats = m_Database.Query("SELECT lobby, player, content FROM seats");
 	while (seats.Next())
@@ -142,7 +142,7 @@ Lobbies MatchStorage::LoadLobbies(std::unordered_map<PlayerId, std::string>& out
 		{
 			continue;
 		}
-		const Json seat = Json::parse(seats.Text(2));
+		const Document seat = Document::parse(seats.Text(2));
 		lobby->second.Seats.push_back(SeatFrom(seats.Number(1), seat));
 		if (seat.at("IsCurrent"))
 		{
@@ -158,7 +158,7 @@ MatchRequests MatchStorage::LoadRequests() const
 	Rows rows = m_Database.Query("SELECT turn, content FROM searches");
 	while (rows.Next())
 	{
-		requests.emplace(rows.Number(0), RequestFrom(Json::parse(rows.Text(1))));
+		requests.emplace(rows.Number(0), RequestFrom(Document::parse(rows.Text(1))));
 	}
 	return requests;
 }
@@ -171,11 +171,11 @@ void MatchStorage::Store(const Lobby& inLobby)
 
 void MatchStorage::Store(const Lobby& inLobby, const Seat& inSeat, bool inIsHisLatest)
 {
-	const Json content = {{"Team", std::string(1, inSeat.Team)},
-	                      {"Ticket", inSeat.Ticket},
-	                      {"IsRedeemed", inSeat.IsRedeemed},
-	                      {"Defeat", inSeat.Defeat},
-	                      {"IsCurrent", inIsHisLatest}};
+	const Document content = {{"Team", std::string(1, inSeat.Team)},
+	                          {"Ticket", inSeat.Ticket},
+	                          {"IsRedeemed", inSeat.IsRedeemed},
+	                          {"Defeat", inSeat.Defeat},
+	                          {"IsCurrent", inIsHisLatest}};
 	m_Database.ExecuteUpdate("INSERT INTO seats (lobby, player, content) VALUES (?,?,?)"
 	                         " ON CONFLICT (lobby, player) DO UPDATE SET content=excluded.content",
 	                         inLobby.Id, inSeat.Player, content.dump());

@@ -43,9 +43,9 @@ struct RouteRequest
 		}
 	}
 
-	Json Body() const
+	Document Body() const
 	{
-		Json body = ParseUntrusted(Http.Body);
+		Document body = ParseUntrusted(Http.Body);
 		if (!body.is_object())
 		{
 			throw ApiError(ErrorCode::BadRequest, "the request is not a JSON object");
@@ -62,7 +62,7 @@ HttpResponse WithText(const std::string& inText, const char* inType)
 	return {200, std::make_shared<const std::string>(inText), inType};
 }
 
-HttpResponse WithJson(const Json& inBody)
+HttpResponse WithJson(const Document& inBody)
 {
 	return WithText(inBody.dump(), "application/json");
 }
@@ -72,13 +72,13 @@ HttpResponse Plain(int inStatus)
 	return {inStatus, nullptr};
 }
 
-std::string TextIn(const Json& inBody, const char* inKey)
+std::string TextIn(const Document& inBody, const char* inKey)
 {
 	const auto found = inBody.find(inKey);
 	return found != inBody.end() && found->is_string() ? found->get<std::string>() : "";
 }
 
-int NumberIn(const Json& inBody, const char* inKey)
+int NumberIn(const Document& inBody, const char* inKey)
 {
 	const auto found = inBody.find(inKey);
 	return found != inBody.end() && found->is_number_integer() ? found->get<int>() : 0;
@@ -89,7 +89,7 @@ int NumberIn(const Json& inBody, const char* inKey)
 HttpResponse RegisterLobby(const RouteRequest& inRequest)
 {
 	inRequest.RequireServer();
-	const Json body = inRequest.Body();
+	const Document body = inRequest.Body();
 	Lobby lobby;
 	lobby.Title = inRequest.Title;
 	lobby.Build = TextIn(body, "Build");
@@ -117,7 +117,7 @@ HttpResponse GetLobby(const RouteRequest& inRequest)
 	{
 		throw ApiError(ErrorCode::NotFound, "unknown or closed lobby");
 	}
-	Json players = Json::array();
+	Document players = Document::array();
 	for (const Seat& seat : lobby->Seats)
 	{
 		players.push_back(PlayerIdText(seat.Player));
@@ -137,18 +137,18 @@ HttpResponse CloseLobby(const RouteRequest& inRequest)
 	return Plain(204);
 }
 
-Json ExtraOf(const Lobby& inLobby)
+Document ExtraOf(const Lobby& inLobby)
 {
-	return inLobby.Extra ? Json{{"IsNextInLine", inLobby.Extra->IsNextInLine},
-	                            {"Map", inLobby.Extra->Map},
-	                            {"MapRepeatIndex", inLobby.Extra->MapRepeatIndex}}
-	                     : Json();
+	return inLobby.Extra ? Document{{"IsNextInLine", inLobby.Extra->IsNextInLine},
+	                                {"Map", inLobby.Extra->Map},
+	                                {"MapRepeatIndex", inLobby.Extra->MapRepeatIndex}}
+	                     : Document();
 }
 
 HttpResponse RedeemTicket(const RouteRequest& inRequest)
 {
 	inRequest.RequireServer();
-	const Json body = inRequest.Body();
+	const Document body = inRequest.Body();
 	Lobby* lobby = inRequest.Service.Matches.Find(TextIn(body, "LobbyId"));
 	const PlayerId player = PlayerIdFromText(TextIn(body, "PlayerId"));
 	Seat* seat = lobby != nullptr ? lobby->FindSeat(player) : nullptr;
@@ -176,7 +176,7 @@ std::string ModeFor(const RequestContext& inContext, const std::string& inMode, 
 HttpResponse PutRematch(const RouteRequest& inRequest)
 {
 	inRequest.RequireServer();
-	const Json body = inRequest.Body();
+	const Document body = inRequest.Body();
 	Lobby* lobby = inRequest.Service.Matches.Find(std::string(inRequest.Rest));
 	const auto slots = body.find("Slots");
 	if (lobby == nullptr || slots == body.end() || !slots->is_array())
@@ -191,7 +191,7 @@ HttpResponse PutRematch(const RouteRequest& inRequest)
 	}
 	std::map<PlayerId, char> teams;
 	std::vector<PlayerId> players;
-	for (const Json& slot : *slots)
+	for (const Document& slot : *slots)
 	{
 		const Seat* seat = slot.is_object() ? lobby->FindSeat(PlayerIdFromText(TextIn(slot, "PlayerId"))) : nullptr;
 		if (seat != nullptr)
@@ -215,7 +215,7 @@ HttpResponse PutRematch(const RouteRequest& inRequest)
 
 // Returns the caller, and the listed players who are still in the party that the caller leads. During a search, the
 // other members follow. Returns an empty list if the caller names others without leading a party.
-std::vector<PlayerId> PlayersOf(const RouteRequest& inRequest, const Json& inBody, PlayerId inCaller)
+std::vector<PlayerId> PlayersOf(const RouteRequest& inRequest, const Document& inBody, PlayerId inCaller)
 {
 	std::vector<PlayerId> players = {inCaller};
 	const auto slots = inBody.find("Slots");
@@ -231,7 +231,7 @@ std::vector<PlayerId> PlayersOf(const RouteRequest& inRequest, const Json& inBod
 			players.push_back(inPlayer);
 		}
 	};
-	for (const Json& slot : *slots)
+	for (const Document& slot : *slots)
 	{
 		const PlayerId player = slot.is_object() ? PlayerIdFromText(TextIn(slot, "PlayerId")) : 0;
 		if (player != inCaller && !isLeader)
@@ -274,7 +274,7 @@ bool IsUnlocked(const RequestContext& inContext, const MatchMode& inMode, Player
 HttpResponse PutMatchmaking(const RouteRequest& inRequest)
 {
 	const PlayerId caller = inRequest.Player();
-	const Json body = inRequest.Body();
+	const Document body = inRequest.Body();
 	const RequestContext context = inRequest.Service.CreateContext();
 	// Experienced players can join the easy matches of their friends, but not choose them.
 	const std::string modeName = ModeFor(context, TextIn(body, "GameMode"), {caller});
@@ -314,7 +314,7 @@ HttpResponse GetMatchmaking(const RouteRequest& inRequest)
 		// With a 200, clients without a request would wait for ever.
 		return Plain(matches.IsWaiting(player) ? 200 : 404);
 	}
-	Json players = Json::array();
+	Document players = Document::array();
 	for (const Seat& other : match->Seats)
 	{
 		players.push_back(PlayerIdText(other.Player));
@@ -414,7 +414,7 @@ HttpResponse HandleOrigin(Backend& inBackend, const HttpRequest& inRequest)
 {
 	const RouteRequest request{inBackend, "", "", inRequest};
 	const PlayerId player = request.Player();
-	const Json body = request.Body();
+	const Document body = request.Body();
 	if (inRequest.Method != "POST" || TextIn(body, "PlayfabId") != PlayerIdText(player))
 	{
 		throw ApiError(ErrorCode::BadRequest, "players can only write their own record");
@@ -431,7 +431,7 @@ HttpResponse HandleOrigin(Backend& inBackend, const HttpRequest& inRequest)
 		throw ApiError(ErrorCode::StorageFailed, "the disk is nearly full"); // the client tries again another day
 	}
 	inBackend.Data.ExecuteUpdate("INSERT OR REPLACE INTO migrations (player, content) VALUES (?,?)", player, record);
-	return WithJson(Json::object());
+	return WithJson(Document::object());
 }
 
 } // namespace service

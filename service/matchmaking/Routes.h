@@ -1,6 +1,6 @@
 #pragma once
 
-#include "service/Json.h"
+#include "service/Document.h"
 #include "service/http/HttpServer.h"
 
 #include <span>

@@ -1,6 +1,6 @@
 #include "service/social/Parties.h"
 
-#include "service/Json.h"
+#include "service/Document.h"
 #include "service/Secrets.h"
 #include "service/storage/Database.h"
 
@@ -49,13 +49,13 @@ void Parties::Load()
 	Rows rows = m_Database.Query("SELECT id, content FROM parties");
 	while (rows.Next())
 	{
-		const Json stored = Json::parse(rows.Text(1));
+		const Document stored = Document::parse(rows.Text(1));
 		Party party{.Id = rows.Text(0),
 		            .IsRanked = stored.at("IsRanked"),
 		            .IsSearching = stored.at("IsSearching"),
 		            .Match = stored.at("Match"),
 		            .Members = {}};
-		for (const Json& member : stored.at("Members"))
+		for (const Document& member : stored.at("Members"))
 		{
 			const PlayerId player = member.at(0);
 			const Party::Member& known =
@@ -69,15 +69,15 @@ void Parties::Load()
 
 void Parties::Store(const Party& inParty)
 {
-	Json members = Json::array();
+	Document members = Document::array();
 	for (const Party::Member& member : inParty.Members)
 	{
-		members.push_back(Json::array({member.Player, member.Record}));
+		members.push_back(Document::array({member.Player, member.Record}));
 	}
-	const Json content = {{"IsRanked", inParty.IsRanked},
-	                      {"IsSearching", inParty.IsSearching},
-	                      {"Match", inParty.Match},
-	                      {"Members", members}};
+	const Document content = {{"IsRanked", inParty.IsRanked},
+	                          {"IsSearching", inParty.IsSearching},
+	                          {"Match", inParty.Match},
+	                          {"Members", members}};
 	m_Database.ExecuteUpdate("INSERT OR REPLACE INTO parties (id, content) VALUES (?,?)", inParty.Id, content.dump());
 }
 

@@ -24,7 +24,7 @@
 #include <thread>
 
 using service::Account;
-using service::Json;
+using service::Document;
 
 namespace
 {
@@ -46,7 +46,8 @@ std::string NewFolder(const char* inName)
 // Returns the status of the response, or 0. Retries are idempotent: the same number is the same purchase.
 int Buy(int inPort, const TestBackend::Player& inPlayer, int inNumber)
 {
-	const Json pack = {{"StoreId", "CashShop"}, {"ItemId", "Cash1000"}, {"VirtualCurrency", "GO"}, {"Price", PRICE}};
+	const Document pack = {
+	    {"StoreId", "CashShop"}, {"ItemId", "Cash1000"}, {"VirtualCurrency", "GO"}, {"Price", PRICE}};
 	const std::string headers = AsPlayer(inPlayer) + "X-Request-Id: purchase-" + std::to_string(inNumber) + "\r\n";
 	return HttpClient(inPort).Ask("POST", PATH + std::string("PurchaseItem"), headers, pack.dump()).Status;
 }
@@ -135,7 +136,7 @@ TEST(BackendProcessTest, RequestsFailOnAFullDiskAndWorkAgainAfterwards)
 	{
 		BackendProcess backend(folder);
 		const auto search = [&](const char* inMethod) {
-			const Json match = {{"Build", "Test12"}, {"GameMode", "EasyQuickMatch"}, {"Region", "EUWest"}};
+			const Document match = {{"Build", "Test12"}, {"GameMode", "EasyQuickMatch"}, {"Region", "EUWest"}};
 			return HttpClient(backend.Port())
 			    .Ask(inMethod, "/v1/ostrane/matchmaking", AsPlayer(anna), match.dump())
 			    .Status;
@@ -275,7 +276,7 @@ TEST(BackendProcessTest, DataOfAnOlderVersionAreUpgraded)
 
 	TestBackend backend(folder);
 	const auto newcomer = backend.Login("boris");
-	const Json request = {{"PlayFabId", "0000000000000007"}};
+	const Document request = {{"PlayFabId", "0000000000000007"}};
 	EXPECT_EQ(backend.Call(newcomer, "GetPlayerProfile", request).Body["PlayerProfile"]["DisplayName"], "Anna");
 }
 

@@ -66,7 +66,7 @@ TEST_F(EventLogTest, TruncatedLastLineDoesNotCorruptNewEvents)
 	int readable = 0;
 	while (std::getline(file, line))
 	{
-		readable += service::Json::accept(line) ? 1 : 0;
+		readable += service::Document::accept(line) ? 1 : 0;
 	}
 	EXPECT_EQ(readable, 2);
 }

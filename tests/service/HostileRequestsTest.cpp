@@ -18,7 +18,7 @@
 // Fuzz test of the backend's API: random requests by players, servers and unauthenticated clients, with members that
 // fit, that belong to another account, or that make no sense. Values from the responses are used in later requests.
 
-using service::Json;
+using service::Document;
 
 namespace
 {
@@ -106,9 +106,9 @@ struct Path
 	std::string Rest;
 };
 
-std::string AsText(const Json& inValue)
+std::string AsText(const Document& inValue)
 {
-	return inValue.dump(-1, ' ', false, Json::error_handler_t::replace);
+	return inValue.dump(-1, ' ', false, Document::error_handler_t::replace);
 }
 
 class RequestFuzzer
@@ -167,7 +167,7 @@ public:
 		const std::string text = response.Body != nullptr ? *response.Body : "";
 		EXPECT_NE(response.Status, OUR_FAULT) << method << " " << path << " " << body << " -> " << text;
 		m_Answered += response.Status == 200 ? 1 : 0;
-		const Json learnt = Json::parse(text, nullptr, false);
+		const Document learnt = Document::parse(text, nullptr, false);
 		if (!learnt.is_discarded())
 		{
 			Learn(learnt);
@@ -200,7 +200,7 @@ private:
 		return inList[static_cast<std::size_t>(Below(static_cast<int>(std::size(inList))))];
 	}
 
-	void Learn(const Json& inAnswer)
+	void Learn(const Document& inAnswer)
 	{
 		constexpr std::size_t MOST = 24;
 		for (const auto& [key, value] : inAnswer.items())
@@ -211,7 +211,7 @@ private:
 			}
 			else if (inAnswer.is_object() && key != "SessionTicket")
 			{
-				std::vector<Json>& known = m_Known[key];
+				std::vector<Document>& known = m_Known[key];
 				known.size() < MOST ? known.push_back(value)
 				                    : void(known[static_cast<std::size_t>(Below(static_cast<int>(MOST)))] = value);
 			}
@@ -269,7 +269,7 @@ private:
 		}
 	}
 
-	Json DrawBody(const std::string& inPath)
+	Document DrawBody(const std::string& inPath)
 	{
 		static const std::vector<std::string> functions = [] {
 			std::vector<std::string> names;
@@ -279,12 +279,12 @@ private:
 			}
 			return names;
 		}();
-		Json body = DrawObject(2);
+		Document body = DrawObject(2);
 		if (const auto ticket = body.find("Ticket"); inPath.ends_with("redeem_ticket") && ticket != body.end())
 		{
 			// A valid proof can't be guessed.
 			*ticket = ticket->is_string()
-			              ? Json(TicketProof::WithNonce(TicketProof::Make(ticket->get<std::string>(), "1"), "1"))
+			              ? Document(TicketProof::WithNonce(TicketProof::Make(ticket->get<std::string>(), "1"), "1"))
 			              : *ticket;
 		}
 		if (!inPath.ends_with("ExecuteCloudScript"))
@@ -295,8 +295,8 @@ private:
 		if (function == "SaveLoadouts" && !IsRare(4))
 		{
 			const auto player = Any(m_Players);
-			Json builds = m_Backend.Run(player, "GetPlayerLoadoutsClient", {});
-			Json& build = builds.at(static_cast<std::size_t>(Below(static_cast<int>(builds.size()))));
+			Document builds = m_Backend.Run(player, "GetPlayerLoadoutsClient", {});
+			Document& build = builds.at(static_cast<std::size_t>(Below(static_cast<int>(builds.size()))));
 			std::next(build.begin(), Below(static_cast<int>(build.size()))).value() = DrawNonsense();
 			body = AsText(builds);
 		}
@@ -308,9 +308,9 @@ private:
 	}
 
 	// Contains most of the members that any request reads.
-	Json DrawObject(int inDepth)
+	Document DrawObject(int inDepth)
 	{
-		Json object = Json::object();
+		Document object = Document::object();
 		for (const auto& [name, source] : MEMBERS)
 		{
 			if (!IsRare(8))
@@ -322,7 +322,7 @@ private:
 		return object;
 	}
 
-	Json DrawContainer(bool inIsList, int inDepth)
+	Document DrawContainer(bool inIsList, int inDepth)
 	{
 		if (inDepth == 0 || IsRare(10))
 		{
@@ -330,9 +330,9 @@ private:
 		}
 		if (!inIsList)
 		{
-			return IsRare(2) ? DrawObject(inDepth - 1) : Json{{Any(MEMBERS).first, DrawNonsense()}};
+			return IsRare(2) ? DrawObject(inDepth - 1) : Document{{Any(MEMBERS).first, DrawNonsense()}};
 		}
-		Json list = Json::array();
+		Document list = Document::array();
 		for (int i = Below(4); i > 0; --i)
 		{
 			list.push_back(IsRare(2) ? DrawObject(0) : DrawNonsense());
@@ -340,13 +340,13 @@ private:
 		return list;
 	}
 
-	Json DrawMember(const std::string& inSource)
+	Document DrawMember(const std::string& inSource)
 	{
-		const std::vector<Json>& known = m_Known[inSource];
+		const std::vector<Document>& known = m_Known[inSource];
 		return known.empty() || IsRare(15) ? DrawNonsense() : Any(known);
 	}
 
-	Json DrawNonsense()
+	Document DrawNonsense()
 	{
 		switch (Below(12))
 		{
@@ -365,9 +365,9 @@ private:
 		case 6:
 			return 0.5;
 		case 7:
-			return Json::array({Json::object(), 1});
+			return Document::array({Document::object(), 1});
 		case 8:
-			return Json::object();
+			return Document::object();
 		default:
 			return DrawText();
 		}
@@ -395,7 +395,7 @@ private:
 	TestBackend& m_Backend;
 	engine::RandomSource m_Random;
 	std::vector<TestBackend::Player> m_Players;
-	std::map<std::string, std::vector<Json>> m_Known;
+	std::map<std::string, std::vector<Document>> m_Known;
 	int m_Answered = 0;
 };
 
@@ -418,7 +418,7 @@ TEST(HostileRequestsTest, RandomRequestsHarmNeitherTheBackendNorOtherAccounts)
 			// Servers may give the bystander something, but players must not affect them.
 			const bool isAmongPlayers = i / REQUESTS_BETWEEN_LOOKS % 2 == 0;
 			const TestBackend::Player bystander = backend.Login("bystander");
-			const Json before = backend.Load(bystander);
+			const Document before = backend.Load(bystander);
 			for (int j = 0; j < REQUESTS_BETWEEN_LOOKS; ++j)
 			{
 				fuzzer.Ask(!isAmongPlayers);

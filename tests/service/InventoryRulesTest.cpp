@@ -14,15 +14,15 @@
 // What players own, and what the rules let them do with it.
 
 using service::Account;
-using service::Json;
+using service::Document;
 
 namespace
 {
 
-Json CardOf(TestBackend& inBackend, const TestBackend::Player& inPlayer, const std::string& inItem)
+Document CardOf(TestBackend& inBackend, const TestBackend::Player& inPlayer, const std::string& inItem)
 {
-	const Json load = inBackend.Load(inPlayer);
-	for (const Json& card : load.at("UserInventory"))
+	const Document load = inBackend.Load(inPlayer);
+	for (const Document& card : load.at("UserInventory"))
 	{
 		if (card.at("ItemId") == inItem)
 		{
@@ -39,7 +39,7 @@ int SlotId(TestBackend& inBackend, const TestBackend::Player& inPlayer, int inSl
 
 void GiveSafe(TestBackend& inBackend, const TestBackend::Player& inPlayer, int inSafe)
 {
-	const Json given = inBackend.RunAsServer(
+	const Document given = inBackend.RunAsServer(
 	    "GiveSafeToFirstAvailableSlot",
 	    {{"PlayFabId", inPlayer.Id}, {"SafeType", std::to_string(inSafe)}, {"SafeLeague", "0"}, {"Index", 0}});
 	ASSERT_EQ(given, "SafeName" + std::to_string(inSafe));
@@ -51,16 +51,16 @@ TEST(InventoryRulesTest, NewPlayerOwnsACompleteBuildForEachSide)
 {
 	TestBackend backend;
 	const auto player = backend.Login("anna");
-	const Json start = backend.Load(player);
-	EXPECT_EQ(start.at("UserVirtualCurrency"), Json({{"CA", 100}, {"GO", 100}}));
-	const Json builds = backend.Run(player, "GetPlayerLoadoutsClient", {});
+	const Document start = backend.Load(player);
+	EXPECT_EQ(start.at("UserVirtualCurrency"), Document({{"CA", 100}, {"GO", 100}}));
+	const Document builds = backend.Run(player, "GetPlayerLoadoutsClient", {});
 	ASSERT_EQ(builds.size(), 2u);
 	std::set<std::string> owned;
-	for (const Json& card : start.at("UserInventory"))
+	for (const Document& card : start.at("UserInventory"))
 	{
 		owned.insert(card.at("ItemId"));
 	}
-	for (const Json& build : builds)
+	for (const Document& build : builds)
 	{
 		for (const char* slot : {"Character", "Primary", "Secondary", "Throw", "Ability", "Armor", "Mask"})
 		{
@@ -68,11 +68,11 @@ TEST(InventoryRulesTest, NewPlayerOwnsACompleteBuildForEachSide)
 		}
 	}
 	// Builds that a client sends back unchanged are accepted, and creating the basic data again adds nothing.
-	EXPECT_EQ(backend.Run(player, "SaveLoadouts", builds.dump()), Json());
+	EXPECT_EQ(backend.Run(player, "SaveLoadouts", builds.dump()), Document());
 	backend.Run(player, "CreateBasicData", {});
 	EXPECT_EQ(backend.Load(player).at("UserInventory"), start.at("UserInventory"));
 
-	const Json login = backend.Run(player, "GetLoginData", Json::object());
+	const Document login = backend.Run(player, "GetLoginData", Document::object());
 	EXPECT_EQ(login.at("CheckSeason").at("SeasonReward"), -1);
 	EXPECT_EQ(login.at("GetDailyOffers").size(), 5u);
 	EXPECT_EQ(backend.Run(player, "GetAppMigrationStatus", {}).at("Status"), 2);
@@ -104,10 +104,10 @@ TEST(InventoryRulesTest, UpgradeCostsCardsAndCashOrGoldForMissingCash)
 			inAccount.Earn(row.Cash, row.Gold);
 			inAccount.AddCards("Selenko", row.Cards - 1);
 		});
-		const Json result =
+		const Document result =
 		    backend.Run(player, "UpgradeToken", {{"ItemId", "Selenko"}, {"SpendGold", row.CanSpendGold}});
-		EXPECT_EQ(result, row.IsAllowed ? Json() : TestBackend::REFUSED);
-		const Json card = CardOf(backend, player, "Selenko").at("CustomData");
+		EXPECT_EQ(result, row.IsAllowed ? Document() : TestBackend::REFUSED);
+		const Document card = CardOf(backend, player, "Selenko").at("CustomData");
 		EXPECT_EQ(card.at("Level"), row.IsAllowed ? "2" : "1");
 		EXPECT_EQ(card.at("Spend"), row.IsAllowed ? "2" : "0");
 		EXPECT_EQ(backend.Money(player, "CA"), row.CashLeft);
@@ -123,8 +123,8 @@ TEST(InventoryRulesTest, CurrenciesAreCappedAtInt32Max)
 	{
 		backend.Change(player, [](Account& inAccount) { inAccount.Earn(INT32_MAX, INT32_MAX); });
 	}
-	const Json money = backend.Load(player).at("UserVirtualCurrency");
-	EXPECT_EQ(money, Json({{"CA", INT32_MAX}, {"GO", INT32_MAX}}));
+	const Document money = backend.Load(player).at("UserVirtualCurrency");
+	EXPECT_EQ(money, Document({{"CA", INT32_MAX}, {"GO", INT32_MAX}}));
 }
 
 TEST(InventoryRulesTest, UpgradesEndAtTheLastLevel)
@@ -159,10 +159,10 @@ TEST(InventoryRulesTest, SafeIsDrilledInItsTimeAndGrantsWhatItShows)
 	EXPECT_TRUE(backend.Run(player, "FinishDrill", {}).is_null());
 	EXPECT_EQ(backend.ReadOnly(player, "Drilling").at("Slot0"), true);
 
-	const Json before = backend.Load(player);
-	const Json safe = backend.Run(player, "PurchaseSafeSlotTest", {{"SlotID", 0}});
+	const Document before = backend.Load(player);
+	const Document safe = backend.Run(player, "PurchaseSafeSlotTest", {{"SlotID", 0}});
 	int cards = 0;
-	for (const Json& stack : safe.at("ReceivedCards"))
+	for (const Document& stack : safe.at("ReceivedCards"))
 	{
 		cards += stack.at("Cards").get<int>();
 	}
@@ -174,7 +174,7 @@ TEST(InventoryRulesTest, SafeIsDrilledInItsTimeAndGrantsWhatItShows)
 	EXPECT_EQ(backend.Run(player, "PurchaseSafeSlotTest", {{"SlotID", 0}}), TestBackend::REFUSED);
 
 	// The other safe opens at once, for the price of an hour.
-	const Json early = backend.Run(player, "PurchaseSafeSlotTest", {{"SlotID", 1}});
+	const Document early = backend.Run(player, "PurchaseSafeSlotTest", {{"SlotID", 1}});
 	EXPECT_EQ(backend.Money(player, "GO"), 100 + safe.at("NumGold").get<int>() - 6 + early.at("NumGold").get<int>());
 }
 
@@ -205,9 +205,9 @@ TEST(InventoryRulesTest, SafesHoldNoCardsOfFullyUpgradedItems)
 		for (int i = 0; i < 20; ++i)
 		{
 			backend.Change(player, [](Account& inAccount) { inAccount.Earn(0, 190); });
-			const Json safe = backend.Run(player, "PurchaseSafeShop", {{"SafeId", 4}});
+			const Document safe = backend.Run(player, "PurchaseSafeShop", {{"SafeId", 4}});
 			int cards = 0;
-			for (const Json& stack : safe.at("ReceivedCards"))
+			for (const Document& stack : safe.at("ReceivedCards"))
 			{
 				found.insert(stack.at("ItemId"));
 				cards += stack.at("Cards").get<int>();
@@ -254,9 +254,9 @@ TEST(InventoryRulesTest, OffersAreUsefulWhileAnyItemCanBeUpgraded)
 			}
 		});
 		backend.Pass(service::DAY);
-		const Json offers = backend.Run(player, "GetLoginData", Json::object()).at("GetDailyOffers");
+		const Document offers = backend.Run(player, "GetLoginData", Document::object()).at("GetDailyOffers");
 		std::vector<std::string> cards;
-		for (const Json& offer : offers)
+		for (const Document& offer : offers)
 		{
 			const std::string reward = offer.at("Reward");
 			if (backend.Service().GameContent.FindToken(reward) != nullptr)
@@ -281,7 +281,8 @@ TEST(InventoryRulesTest, TextsHaveSecureAddressesExceptOnThisMachine)
 	for (const auto& [host, address] : cases)
 	{
 		backend.SetHeader("Host", host);
-		const Json answer = backend.Call(player, "GetContentDownloadUrl", {{"Key", "News-4"}, {"ThruCDN", true}}).Body;
+		const Document answer =
+		    backend.Call(player, "GetContentDownloadUrl", {{"Key", "News-4"}, {"ThruCDN", true}}).Body;
 		EXPECT_THAT(answer.value("URL", ""), testing::StartsWith(address));
 	}
 }
@@ -292,8 +293,8 @@ TEST(InventoryRulesTest, ChangedContentReachesExistingPlayers)
 	const auto marks = [&](const ChangedContent& inContent) {
 		backend.StartWith(inContent.Folder());
 		const auto player = backend.Login("anna");
-		const Json title = backend.Load(player);
-		const std::string table = Json::parse(title.at("TitleData").at("CDNLocalizationTextId").get<std::string>());
+		const Document title = backend.Load(player);
+		const std::string table = Document::parse(title.at("TitleData").at("CDNLocalizationTextId").get<std::string>());
 		EXPECT_EQ(backend.Call(player, "GetContentDownloadUrl", {{"Key", table}, {"ThruCDN", true}}).Status, 200);
 		return std::pair(title.at("TitleData").at("LatestPublishedNewsId").get<std::string>(), table);
 	};
@@ -316,10 +317,10 @@ TEST(InventoryRulesTest, SafesHoldOnlyCardsThatThePlayerCanUse)
 	for (int i = 0; i < 40; ++i)
 	{
 		backend.Change(player, [](Account& inAccount) { inAccount.Earn(0, 190); });
-		const Json safe = backend.Run(player, "PurchaseSafeShop", {{"SafeId", 4}});
+		const Document safe = backend.Run(player, "PurchaseSafeShop", {{"SafeId", 4}});
 		ASSERT_EQ(safe.at("NumCards"), 80);
 		std::set<std::string> seen;
-		for (const Json& stack : safe.at("ReceivedCards"))
+		for (const Document& stack : safe.at("ReceivedCards"))
 		{
 			EXPECT_FALSE(useless.contains(stack.at("ItemId"))) << stack.dump();
 			EXPECT_TRUE(seen.insert(stack.at("ItemId")).second);
@@ -351,9 +352,9 @@ TEST(InventoryRulesTest, SafesContainAllTheirCardsEvenIfARarityCannotBeFound)
 		const ChangedContent content = ChangedContent().Replace("Rules.json", row.Old, row.New);
 		backend.StartWith(content.Folder());
 		const auto player = backend.Login("player" + std::to_string(&row - cases)); // owns nothing found before
-		const Json safe = backend.Run(player, "PurchaseSafeShop", {{"SafeId", 3}});
+		const Document safe = backend.Run(player, "PurchaseSafeShop", {{"SafeId", 3}});
 		std::map<Rarity, int> cards;
-		for (const Json& stack : safe.at("ReceivedCards"))
+		for (const Document& stack : safe.at("ReceivedCards"))
 		{
 			const std::string item = stack.at("ItemId");
 			cards[backend.Service().GameContent.FindToken(item)->Rarity] += stack.at("Cards").get<int>();
@@ -372,7 +373,7 @@ TEST(InventoryRulesTest, ShopSafesCostMoreAtHigherRanks)
 			inAccount.Earn(0, 10'000);
 		});
 		const int before = backend.Money(player, "GO");
-		const Json safe = backend.Run(player, "PurchaseSafeShop", {{"SafeId", 4}});
+		const Document safe = backend.Run(player, "PurchaseSafeShop", {{"SafeId", 4}});
 		return before + safe.at("NumGold").get<int>() - backend.Money(player, "GO");
 	};
 	const int first = costAt(0);
@@ -407,11 +408,11 @@ TEST(InventoryRulesTest, DailyOfferIsValidOnceAndOnItsDay)
 	TestBackend backend;
 	const auto player = backend.Login("anna");
 	backend.Change(player, [](Account& inAccount) { inAccount.Earn(100'000, 0); });
-	const Json offers = backend.Run(player, "GetLoginData", Json::object()).at("GetDailyOffers");
-	for (const Json& offer : offers)
+	const Document offers = backend.Run(player, "GetLoginData", Document::object()).at("GetDailyOffers");
+	for (const Document& offer : offers)
 	{
 		const int cash = backend.Money(player, "CA");
-		const Json bought = backend.Run(player, "PurchaseDailyOffer", offer.at("DealId"));
+		const Document bought = backend.Run(player, "PurchaseDailyOffer", offer.at("DealId"));
 		const bool isCash = offer.at("Reward") == "CA";
 		ASSERT_EQ(bought.at("Error"), false);
 		EXPECT_EQ(backend.Money(player, "CA"),
@@ -420,14 +421,15 @@ TEST(InventoryRulesTest, DailyOfferIsValidOnceAndOnItsDay)
 	}
 	backend.Pass(service::DAY);
 	EXPECT_EQ(backend.Run(player, "PurchaseDailyOffer", offers.at(0).at("DealId")), TestBackend::REFUSED);
-	const Json next = backend.Run(player, "GetLoginData", Json::object()).at("GetDailyOffers").at(0);
+	const Document next = backend.Run(player, "GetLoginData", Document::object()).at("GetDailyOffers").at(0);
 	EXPECT_EQ(next.at("Purchased"), false);
 	EXPECT_EQ(backend.Run(player, "PurchaseDailyOffer", next.at("DealId")).at("Error"), false);
 	backend.Pass(-service::DAY); // the host has corrected the clock
 	for (const int year : {0, -5, 0})
 	{
 		TestClock::SetWrong(year * 365 * service::DAY);
-		EXPECT_EQ(backend.Run(player, "GetLoginData", Json::object()).at("GetDailyOffers").at(0).at("Purchased"), true);
+		EXPECT_EQ(backend.Run(player, "GetLoginData", Document::object()).at("GetDailyOffers").at(0).at("Purchased"),
+		          true);
 	}
 }
 
@@ -436,9 +438,9 @@ TEST(InventoryRulesTest, OffersOfLockedCardsAreHiddenAndRefused)
 	TestBackend backend;
 	const auto player = backend.Login("anna");
 	backend.Change(player, [](Account& inAccount) { inAccount.Earn(100'000, 0); });
-	const auto offers = [&] { return backend.Run(player, "GetLoginData", Json::object()).at("GetDailyOffers"); };
-	const Json all = offers();
-	const auto isCharacter = [&](const Json& inOffer) {
+	const auto offers = [&] { return backend.Run(player, "GetLoginData", Document::object()).at("GetDailyOffers"); };
+	const Document all = offers();
+	const auto isCharacter = [&](const Document& inOffer) {
 		const std::string card = inOffer.at("Reward");
 		return backend.Service().GameContent.FindToken(card)->Category == Category::Character;
 	};
@@ -448,12 +450,12 @@ TEST(InventoryRulesTest, OffersOfLockedCardsAreHiddenAndRefused)
 	const ChangedContent content =
 	    ChangedContent().Replace("Rules.json", "\"LockedTokens\": [", "\"LockedTokens\": [\"" + card + "\"");
 	backend.StartWith(content.Folder());
-	Json others = all;
+	Document others = all;
 	others.erase(locked);
 	EXPECT_EQ(offers(), others);
 	// The player may have logged in before the card was locked.
 	EXPECT_EQ(backend.Run(player, "PurchaseDailyOffer", all.at(locked).at("DealId")), TestBackend::REFUSED);
-	const Json& next = others.back();
+	const Document& next = others.back();
 	EXPECT_EQ(backend.Run(player, "PurchaseDailyOffer", next.at("DealId")).at("Reward"), next.at("Reward"));
 
 	backend.StartWith(engine::Resources::DataFolder());
@@ -498,15 +500,15 @@ TEST(InventoryRulesTest, AccountFromOlderContentIsUpdatedAndOmitsLockedItems)
 	});
 	GiveSafe(backend, player, 4);
 	backend.Change(player, [](Account& inAccount) {
-		Json safes = inAccount.Value("Safes");
+		Document safes = inAccount.Value("Safes");
 		safes[0]["Rank"] = 99;
 		inAccount.SetValue("Safes", safes);
 	});
 	backend.Load(player);
 	const auto buildOf = [&](const std::string& inCharacter) {
-		const Json builds = backend.Run(player, "GetPlayerLoadoutsClient", {});
+		const Document builds = backend.Run(player, "GetPlayerLoadoutsClient", {});
 		return *std::find_if(builds.begin(), builds.end(),
-		                     [&](const Json& inBuild) { return inBuild.at("Character") == inCharacter; });
+		                     [&](const Document& inBuild) { return inBuild.at("Character") == inCharacter; });
 	};
 	EXPECT_EQ(buildOf("Penrose").at("Ability"), "HealSelf");
 	EXPECT_EQ(buildOf("Marlow").at("Primary"), "Selenko");
@@ -514,7 +516,7 @@ TEST(InventoryRulesTest, AccountFromOlderContentIsUpdatedAndOmitsLockedItems)
 	ChangedContent present;
 	present.Replace("Rules.json", "\"LockedTokens\": []", "\"LockedTokens\": [\"Selenko\", \"Drummond60\"]");
 	backend.StartWith(present.Folder());
-	const Json loadouts = backend.RunAsServer("GetPlayerLoadoutsServer", {{"PlayerId", player.Id}}).at("Loadouts");
+	const Document loadouts = backend.RunAsServer("GetPlayerLoadoutsServer", {{"PlayerId", player.Id}}).at("Loadouts");
 	EXPECT_EQ(loadouts.dump().find("Selenko"), std::string::npos);
 	backend.Load(player);
 	EXPECT_EQ(buildOf("Penrose").at("Ability"), "AmmoDrop");
@@ -533,7 +535,7 @@ TEST(InventoryRulesTest, ThreeInfamyPointsUnlockACharacterWithItsEquipment)
 {
 	TestBackend backend;
 	const auto player = backend.Login("anna");
-	const Json track = backend.ReadOnly(player, "LockedItems");
+	const Document track = backend.ReadOnly(player, "LockedItems");
 	backend.Change(player, [](Account& inAccount) { inAccount.SetNumber("NumLockedPoints", 2); });
 	EXPECT_EQ(backend.Run(player, "UnlockNextInfamyItem", {}), TestBackend::REFUSED);
 	backend.Change(player, [](Account& inAccount) { inAccount.SetNumber("NumLockedPoints", 18); });
@@ -541,7 +543,7 @@ TEST(InventoryRulesTest, ThreeInfamyPointsUnlockACharacterWithItsEquipment)
 	{
 		EXPECT_TRUE(backend.Run(player, "UnlockNextInfamyItem", {}).is_null());
 		EXPECT_FALSE(CardOf(backend, player, track[i]).is_null());
-		const Json builds = backend.Run(player, "GetPlayerLoadoutsClient", {});
+		const Document builds = backend.Run(player, "GetPlayerLoadoutsClient", {});
 		EXPECT_EQ(builds.back().at("Character"), track[i]);
 		EXPECT_TRUE(backend.Run(player, "SaveLoadouts", builds.dump()).is_null());
 	}
@@ -640,7 +642,7 @@ TEST(InventoryRulesTest, SeasonPaysByRankAndResetsTheRank)
 		inAccount.SetNumber("RankID", 8);
 		inAccount.SetNumber("RankPoints", 35);
 	});
-	EXPECT_EQ(backend.Run(player, "GetLoginData", Json::object()).at("CheckSeason").at("SeasonReward"), 8);
+	EXPECT_EQ(backend.Run(player, "GetLoginData", Document::object()).at("CheckSeason").at("SeasonReward"), 8);
 	EXPECT_EQ(backend.ReadOnly(player, "RankPoints"), 0);
 	EXPECT_TRUE(backend.Run(player, "GetSeasonReward", {}).is_null());
 	EXPECT_EQ(backend.Money(player, "GO"), 220);
@@ -648,14 +650,14 @@ TEST(InventoryRulesTest, SeasonPaysByRankAndResetsTheRank)
 	// Players who didn't play get no reward for the next season.
 	backend.Pass(28 * service::DAY);
 	player = backend.Login("anna");
-	EXPECT_EQ(backend.Run(player, "GetLoginData", Json::object()).at("CheckSeason").at("SeasonReward"), -1);
+	EXPECT_EQ(backend.Run(player, "GetLoginData", Document::object()).at("CheckSeason").at("SeasonReward"), -1);
 	// Players who did, and don't claim their reward before the following season is over, lose neither.
 	backend.Change(player, [](Account& inAccount) {
 		inAccount.SetNumber("_Season", 0);
 		inAccount.SetNumber("SeasonReward", 8);
 		inAccount.SetNumber("RankGames", 1);
 	});
-	EXPECT_EQ(backend.Run(player, "GetLoginData", Json::object()).at("CheckSeason").at("SeasonReward"), 0);
+	EXPECT_EQ(backend.Run(player, "GetLoginData", Document::object()).at("CheckSeason").at("SeasonReward"), 0);
 	EXPECT_EQ(backend.Money(player, "GO"), 220 + 120);
 	// Nor is anything lost when the host corrects the clock.
 	backend.Change(player, [](Account& inAccount) {

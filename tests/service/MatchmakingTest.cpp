@@ -13,7 +13,7 @@
 #include <set>
 
 using service::Account;
-using service::Json;
+using service::Document;
 
 namespace
 {
@@ -23,13 +23,13 @@ class MatchmakingTest : public testing::Test
 protected:
 	using Player = TestBackend::Player;
 
-	TestBackend::Answer AsServer(const std::string& inMethod, const std::string& inPath, const Json& inBody = {})
+	TestBackend::Answer AsServer(const std::string& inMethod, const std::string& inPath, const Document& inBody = {})
 	{
 		return m_Backend.Request(inMethod, "/v1/ostrane/" + inPath, inBody.is_null() ? "" : inBody.dump(),
 		                         "X-Authentication-Server", TestBackend::MATCHMAKING_KEY);
 	}
 	TestBackend::Answer AsPlayer(const Player& inPlayer, const std::string& inMethod, const std::string& inPath,
-	                             const Json& inBody = {})
+	                             const Document& inBody = {})
 	{
 		return m_Backend.Request(inMethod, "/v1/ostrane/" + inPath, inBody.is_null() ? "" : inBody.dump(),
 		                         "X-Authentication-Client", inPlayer.Ticket);
@@ -38,8 +38,8 @@ protected:
 	// Requests a lobby as a server does until it gets a response. Returns the lobby's ID.
 	std::string AskForLobby(int inPort)
 	{
-		const Json server = {{"Build", "Test12"},         {"GameMode", ""},      {"Region", "EUWest"},
-		                     {"ServerIPv4", "127.0.0.1"}, {"ServerIPv6", "::1"}, {"ServerPort", inPort}};
+		const Document server = {{"Build", "Test12"},         {"GameMode", ""},      {"Region", "EUWest"},
+		                         {"ServerIPv4", "127.0.0.1"}, {"ServerIPv6", "::1"}, {"ServerPort", inPort}};
 		return AsServer("POST", "lobby", server).Body.value("LobbyId", "");
 	}
 	std::string Register(int inPort)
@@ -48,17 +48,17 @@ protected:
 		EXPECT_EQ(AsServer("GET", "lobby/" + lobby).Status, 200);
 		return lobby;
 	}
-	int Search(const Player& inPlayer, const std::string& inMode, const Json& inSlots = {})
+	int Search(const Player& inPlayer, const std::string& inMode, const Document& inSlots = {})
 	{
-		Json request = {{"Build", "Test12"}, {"GameMode", inMode}, {"Region", "EUWest"}};
+		Document request = {{"Build", "Test12"}, {"GameMode", inMode}, {"Region", "EUWest"}};
 		if (!inSlots.is_null())
 		{
 			request["Slots"] = inSlots;
 		}
 		return AsPlayer(inPlayer, "PUT", "matchmaking", request).Status;
 	}
-	Json Poll(const Player& inPlayer) { return AsPlayer(inPlayer, "GET", "matchmaking").Body; }
-	Json Redeem(const std::string& inLobby, const Player& inPlayer, const std::string& inTicket)
+	Document Poll(const Player& inPlayer) { return AsPlayer(inPlayer, "GET", "matchmaking").Body; }
+	Document Redeem(const std::string& inLobby, const Player& inPlayer, const std::string& inTicket)
 	{
 		const std::string proof = TicketProof::WithNonce(TicketProof::Make(inTicket, "1"), "1");
 		return AsServer("POST", "matchmaking/redeem_ticket",
@@ -66,7 +66,7 @@ protected:
 		    .Body;
 	}
 	// Returns what a party leader shares about the match that was found.
-	static std::string ServerRecord(const Json& inMatch)
+	static std::string ServerRecord(const Document& inMatch)
 	{
 		return "127.0.0.1|::1|7001|" + inMatch.at("LobbyId").get<std::string>() + "|" +
 		       inMatch.at("Ticket").get<std::string>();
@@ -76,7 +76,7 @@ protected:
 	{
 		Register(7000);
 		EXPECT_EQ(Search(inPlayer, inMode), 200);
-		const Json match = Poll(inPlayer);
+		const Document match = Poll(inPlayer);
 		EXPECT_TRUE(Redeem(match.at("LobbyId"), inPlayer, match.at("Ticket")).value("TicketIsValid", false));
 		return match.at("LobbyId");
 	}
@@ -85,7 +85,7 @@ protected:
 		m_Backend.Pass(inTime);
 		m_Backend.Tick();
 	}
-	Json Report(const Player& inPlayer, const std::string& inLobby, const char* inFunction, bool inIsWon)
+	Document Report(const Player& inPlayer, const std::string& inLobby, const char* inFunction, bool inIsWon)
 	{
 		return m_Backend.RunAsServer(inFunction, {{"PlayerId", inPlayer.Id},
 		                                          {"LobbyId", inLobby},
@@ -114,10 +114,10 @@ TEST_F(MatchmakingTest, PlayersAreSeatedOnOneServerAndFillBothSides)
 	{
 		const auto player = m_Backend.Login("player" + std::to_string(i));
 		EXPECT_EQ(Search(player, "EasyQuickMatch"), 200);
-		const Json match = Poll(player);
+		const Document match = Poll(player);
 		EXPECT_EQ(match.at("LobbyId"), lobby);
 		EXPECT_EQ(match.at("ServerPort"), "7001");
-		const Json seat = Redeem(lobby, player, match.at("Ticket"));
+		const Document seat = Redeem(lobby, player, match.at("Ticket"));
 		EXPECT_EQ(seat.at("Lobby").at("GameMode"), "EasyQuickMatch");
 		EXPECT_EQ(match.at("Ticket").get<std::string>().substr(0, 2),
 		          seat.at("Player").at("Team").get<std::string>() + "-");
@@ -140,7 +140,7 @@ TEST_F(MatchmakingTest, PlayersGetServersOfTheirNetworkProtocol)
 		return player;
 	};
 	const auto portOf = [this](const Player& inPlayer) {
-		const Json match = Poll(inPlayer);
+		const Document match = Poll(inPlayer);
 		return match.is_null() ? "" : match.at("ServerPort").get<std::string>();
 	};
 	const auto open = [this](int inPort, const std::string& inNetHash) {
@@ -176,7 +176,7 @@ TEST_F(MatchmakingTest, OutdatedLeaderIsToldToUpdateInsteadOfTheUpdatedMember)
 	const std::string current = NetHashLoader::LoadHashFromResource();
 	const Player leader = m_Backend.Login("leader");
 	const Player member = m_Backend.Login("member");
-	const Json party = {{"PrelobbyId", "0123456"}, {"Category", "Casual"}};
+	const Document party = {{"PrelobbyId", "0123456"}, {"Category", "Casual"}};
 	m_Backend.Run(leader, "CreatePrelobbyB", party);
 	m_Backend.Run(member, "JoinPrelobby", party);
 	for (const std::string& netHash : {std::string("old"), current})
@@ -224,7 +224,7 @@ TEST_F(MatchmakingTest, TicketsAreValidForOnePlayerInOneLobby)
 	const std::string proof = TicketProof::Make(ticket, "1");
 	for (const std::string& read : {TicketProof::WithNonce(proof, "2"), TicketProof::WithNonce(proof, ""), proof})
 	{
-		const Json request = {{"LobbyId", lobby}, {"Ticket", read}, {"PlayerId", anna.Id}};
+		const Document request = {{"LobbyId", lobby}, {"Ticket", read}, {"PlayerId", anna.Id}};
 		EXPECT_FALSE(AsServer("POST", "matchmaking/redeem_ticket", request).Body.at("TicketIsValid")) << read;
 	}
 	EXPECT_TRUE(Redeem(lobby, anna, ticket).at("TicketIsValid"));
@@ -360,7 +360,7 @@ TEST_F(MatchmakingTest, ModesAreUnlockedByStoredProgress)
 	EXPECT_EQ(Search(rookie, "Random"), 409);
 	EXPECT_EQ(Search(rookie, "STRESS_TEST"), 409);
 	// Developers try single maps, on their own title.
-	const Json trial = {{"Build", "Test12"}, {"GameMode", "MRB"}, {"Region", "EUWest"}};
+	const Document trial = {{"Build", "Test12"}, {"GameMode", "MRB"}, {"Region", "EUWest"}};
 	const auto tryOut = [&](const std::string& inTitle) {
 		return m_Backend
 		    .Request("PUT", "/v1/" + inTitle + "/matchmaking", trial.dump(), "X-Authentication-Client", rookie.Ticket)
@@ -370,7 +370,7 @@ TEST_F(MatchmakingTest, ModesAreUnlockedByStoredProgress)
 	EXPECT_EQ(tryOut("ostrane-dev"), 200);
 	for (const char* name : {"Build", "Region"})
 	{
-		Json request = {{"Build", "Test12"}, {"GameMode", "EasyQuickMatch"}, {"Region", "EUWest"}};
+		Document request = {{"Build", "Test12"}, {"GameMode", "EasyQuickMatch"}, {"Region", "EUWest"}};
 		request[name] = std::string(60'000, 'x');
 		EXPECT_EQ(AsPlayer(rookie, "PUT", "matchmaking", request).Status, 409) << "the backend would store it";
 	}
@@ -386,7 +386,7 @@ TEST_F(MatchmakingTest, ModesAreUnlockedByStoredProgress)
 	AsPlayer(rookie, "DELETE", "matchmaking");
 	EXPECT_EQ(AsServer("GET", "lobby/" + Register(7001)).Body.at("GameMode"), "CASUAL_RANDOM");
 	EXPECT_EQ(Search(veteran, "Random"), 200);
-	EXPECT_EQ(Search(veteran, "Random", Json::array({{{"PlayerId", rookie.Id}}})), 409);
+	EXPECT_EQ(Search(veteran, "Random", Document::array({{{"PlayerId", rookie.Id}}})), 409);
 	EXPECT_EQ(AsPlayer(veteran, "DELETE", "matchmaking").Status, 204);
 	EXPECT_EQ(AsPlayer(veteran, "DELETE", "matchmaking").Status, 204);
 }
@@ -402,8 +402,8 @@ TEST_F(MatchmakingTest, PartyStaysTogether)
 		                     {{"PrelobbyId", id}, {"PlayerData", "x,y,1"}, {"HasRanked", "1"}});
 	};
 	EXPECT_EQ(join(member).at("Result"), 0);
-	const Json created = m_Backend.Run(leader, "CreatePrelobbyB",
-	                                   {{"PrelobbyId", id}, {"PlayerData", "me,Boss,99"}, {"Category", "Casual"}});
+	const Document created = m_Backend.Run(leader, "CreatePrelobbyB",
+	                                       {{"PrelobbyId", id}, {"PlayerData", "me,Boss,99"}, {"Category", "Casual"}});
 	EXPECT_EQ(created.at("Result"), 1);
 	EXPECT_EQ(join(member).at("Result"), 1);
 
@@ -411,15 +411,15 @@ TEST_F(MatchmakingTest, PartyStaysTogether)
 	const auto look = [&](const Player& inPlayer) {
 		return m_Backend.Call(inPlayer, "GetSharedGroupData", {{"SharedGroupId", id}, {"GetMembers", true}}).Body;
 	};
-	EXPECT_EQ(look(member).at("Members"), Json({leader.Id, member.Id}));
+	EXPECT_EQ(look(member).at("Members"), Document({leader.Id, member.Id}));
 	EXPECT_EQ(look(member).at("Data").at(leader.Id).at("Value"), leader.Id + "," + leader.Id + ",17,0,0");
 	EXPECT_TRUE(look(stranger).at("Data").empty());
 
 	Register(7001);
-	EXPECT_EQ(Search(leader, "EasyQuickMatch", Json::array({{{"PlayerId", leader.Id}}, {{"PlayerId", member.Id}}})),
+	EXPECT_EQ(Search(leader, "EasyQuickMatch", Document::array({{{"PlayerId", leader.Id}}, {{"PlayerId", member.Id}}})),
 	          200);
-	const Json match = Poll(leader);
-	const Json place = Poll(member);
+	const Document match = Poll(leader);
+	const Document place = Poll(member);
 	EXPECT_EQ(place.at("LobbyId"), match.at("LobbyId"));
 	EXPECT_EQ(place.at("Ticket").get<std::string>().front(), match.at("Ticket").get<std::string>().front());
 	const auto write = [&](const Player& inPlayer, const std::string& inServer) {
@@ -449,15 +449,16 @@ TEST_F(MatchmakingTest, PartyStartsWithoutLeaversAndReportsItToLatecomers)
 	const auto leader = m_Backend.Login("leader");
 	const auto gone = m_Backend.Login("gone");
 	const auto late = m_Backend.Login("late");
-	const Json parameters = {{"PrelobbyId", "0123456"}, {"Category", "Casual"}};
+	const Document parameters = {{"PrelobbyId", "0123456"}, {"Category", "Casual"}};
 	m_Backend.Run(leader, "CreatePrelobbyB", parameters);
 	m_Backend.Run(gone, "JoinPrelobby", parameters);
 	m_Backend.Run(gone, "LeavePrelobby", parameters);
 	Register(7001);
-	EXPECT_EQ(Search(leader, "EasyQuickMatch", Json::array({{{"PlayerId", leader.Id}}, {{"PlayerId", gone.Id}}})), 200);
+	EXPECT_EQ(Search(leader, "EasyQuickMatch", Document::array({{{"PlayerId", leader.Id}}, {{"PlayerId", gone.Id}}})),
+	          200);
 	EXPECT_EQ(AsPlayer(gone, "GET", "matchmaking").Status, 404);
 
-	const Json match = {{"SharedGroupId", "0123456"}, {"Data", {{"Server", ServerRecord(Poll(leader))}}}};
+	const Document match = {{"SharedGroupId", "0123456"}, {"Data", {{"Server", ServerRecord(Poll(leader))}}}};
 	EXPECT_EQ(m_Backend.Call(leader, "UpdateSharedGroupData", match).Status, 200);
 	const auto joinAfterAMinute = [&] {
 		Wait(service::MINUTE + service::SECOND);
@@ -471,17 +472,18 @@ TEST_F(MatchmakingTest, FriendWhoJoinsJustBeforeTheSearchComesAlong)
 {
 	const auto leader = m_Backend.Login("leader");
 	const auto last = m_Backend.Login("last");
-	const Json parameters = {{"PrelobbyId", "0123456"}, {"Category", "Casual"}};
+	const Document parameters = {{"PrelobbyId", "0123456"}, {"Category", "Casual"}};
 	m_Backend.Run(leader, "CreatePrelobbyB", parameters);
 	m_Backend.Run(last, "JoinPrelobby", parameters);
-	const auto write = [&](const Json& inData) {
+	const auto write = [&](const Document& inData) {
 		m_Backend.Call(leader, "UpdateSharedGroupData", {{"SharedGroupId", "0123456"}, {"Data", inData}});
 	};
 	write({{"Status", "MatchSearch"}});
 	Register(7001);
-	const Json known = Json::array({{{"PlayerId", leader.Id}}}); // the leader's client has not read the party again
+	const Document known =
+	    Document::array({{{"PlayerId", leader.Id}}}); // the leader's client has not read the party again
 	EXPECT_EQ(Search(leader, "EasyQuickMatch", known), 200);
-	const Json match = Poll(leader);
+	const Document match = Poll(leader);
 	ASSERT_FALSE(Poll(last).is_null());
 	EXPECT_EQ(Poll(last).at("LobbyId"), match.at("LobbyId"));
 
@@ -496,34 +498,34 @@ TEST_F(MatchmakingTest, PlayersWhoRestartTheGameLeaveTheirParty)
 {
 	const auto leader = m_Backend.Login("leader");
 	const auto member = m_Backend.Login("member");
-	const Json parameters = {{"PrelobbyId", "0123456"}, {"Category", "Casual"}};
+	const Document parameters = {{"PrelobbyId", "0123456"}, {"Category", "Casual"}};
 	m_Backend.Run(leader, "CreatePrelobbyB", parameters);
 	m_Backend.Run(member, "JoinPrelobby", parameters);
 	const auto members = [&] {
 		return m_Backend.Call(leader, "GetSharedGroupData", {{"SharedGroupId", "0123456"}}).Body.at("Members");
 	};
-	EXPECT_EQ(members(), Json({leader.Id, member.Id}));
+	EXPECT_EQ(members(), Document({leader.Id, member.Id}));
 	m_Backend.Login("member");
-	EXPECT_EQ(members(), Json({leader.Id})) << "the match must not wait for them";
+	EXPECT_EQ(members(), Document({leader.Id})) << "the match must not wait for them";
 }
 
 TEST_F(MatchmakingTest, PartyMembersWhoRestartTheGameDuringTheSearchGetNoSlot)
 {
 	const auto leader = m_Backend.Login("leader");
-	const Json parameters = {{"PrelobbyId", "0123456"}, {"Category", "Casual"}};
+	const Document parameters = {{"PrelobbyId", "0123456"}, {"Category", "Casual"}};
 	m_Backend.Run(leader, "CreatePrelobbyB", parameters);
 	for (const bool isServerIdle : {false, true})
 	{
 		const auto member = m_Backend.Login("member");
 		m_Backend.Run(member, "JoinPrelobby", parameters);
-		const Json slots = Json::array({{{"PlayerId", leader.Id}}, {{"PlayerId", member.Id}}});
+		const Document slots = Document::array({{{"PlayerId", leader.Id}}, {{"PlayerId", member.Id}}});
 		EXPECT_EQ(Search(leader, "EasyQuickMatch", slots), 200);
 		m_Backend.Login("member");
 		if (!isServerIdle)
 		{
 			Register(7001);
 		}
-		EXPECT_EQ(Poll(leader).at("Players"), Json({leader.Id})) << isServerIdle;
+		EXPECT_EQ(Poll(leader).at("Players"), Document({leader.Id})) << isServerIdle;
 		AsPlayer(leader, "DELETE", "matchmaking");
 	}
 }
@@ -532,7 +534,7 @@ TEST_F(MatchmakingTest, SilentMembersAreRemovedFromTheirParty)
 {
 	const auto leader = m_Backend.Login("leader");
 	const auto member = m_Backend.Login("member");
-	const Json parameters = {{"PrelobbyId", "0123456"}, {"Category", "Casual"}};
+	const Document parameters = {{"PrelobbyId", "0123456"}, {"Category", "Casual"}};
 	m_Backend.Run(leader, "CreatePrelobbyB", parameters);
 	m_Backend.Run(member, "JoinPrelobby", parameters);
 	service::Parties& parties = m_Backend.Service().OpenParties;
@@ -555,9 +557,9 @@ TEST_F(MatchmakingTest, MatchIsRewardedOnce)
 	AsServer("DELETE", "lobby/" + lobby); // closes the lobby
 	Wait(7 * service::MINUTE);
 	EXPECT_EQ(Report(anna, lobby, "FinishServerGame", true), TestBackend::REFUSED); // function of another mode
-	const Json first = Report(anna, lobby, "FinishServerGameCasual", true);
+	const Document first = Report(anna, lobby, "FinishServerGameCasual", true);
 	EXPECT_GE(first.at("SafeId"), 1);
-	const Json after = m_Backend.Load(anna);
+	const Document after = m_Backend.Load(anna);
 	EXPECT_EQ(Report(anna, lobby, "FinishServerGameCasual", false), first);
 	EXPECT_EQ(m_Backend.Load(anna), after);
 	EXPECT_EQ(m_Backend.ReadOnly(anna, "Safes").at(0).at("Id"), first.at("SafeId"));
@@ -567,7 +569,7 @@ TEST_F(MatchmakingTest, MatchIsRewardedOnce)
 		EXPECT_EQ(inAccount.Statistic("VictoriesGlobalCounter"), 1) << "counts towards ranked matches";
 		EXPECT_EQ(inAccount.Statistic("DailyVictories"), 1) << "counts towards the daily prizes";
 	});
-	const Json stats = Json::parse(after.at("UserData").at("PlayerStats").at("Value").get<std::string>());
+	const Document stats = Document::parse(after.at("UserData").at("PlayerStats").at("Value").get<std::string>());
 	EXPECT_EQ(stats.size(), 30u);
 	EXPECT_EQ(stats.at("Kills"), 3);
 	EXPECT_EQ(stats.at("FastestKill"), 7) << "a match without a kill sets no record";
@@ -582,7 +584,7 @@ TEST_F(MatchmakingTest, MatchIsRewardedOnce)
 	const std::string lost = Enter(ben, "EasyQuickMatch");
 	EXPECT_EQ(Report(ben, lost, "FinishServerGameCasual", false).at("SafeId"), -1);
 	EXPECT_EQ(m_Backend.ReadOnly(ben, "EasyQuickMatchesCount"), 1);
-	const Json loadouts = m_Backend.RunAsServer("GetPlayerLoadoutsServer", {{"PlayerId", ben.Id}});
+	const Document loadouts = m_Backend.RunAsServer("GetPlayerLoadoutsServer", {{"PlayerId", ben.Id}});
 	EXPECT_EQ(loadouts.at("ACVP"), 4);
 	EXPECT_EQ(Report(m_Backend.Login("absent"), lost, "FinishServerGameCasual", true), TestBackend::REFUSED);
 }
@@ -610,8 +612,8 @@ TEST_F(MatchmakingTest, TutorialGrantsASafeOnceAndCountsAsNoMatch)
 {
 	const auto anna = m_Backend.Login("anna");
 	EXPECT_EQ(Report(anna, Enter(anna, "Tutorial"), "FinishServerGameTutorial", true).at("SafeId"), 1);
-	const Json data = m_Backend.Load(anna).at("UserData");
-	const Json stats = Json::parse(data.at("PlayerStats").at("Value").get<std::string>());
+	const Document data = m_Backend.Load(anna).at("UserData");
+	const Document stats = Document::parse(data.at("PlayerStats").at("Value").get<std::string>());
 	EXPECT_EQ(stats.at("EarnedSafes"), 1);
 	EXPECT_EQ(stats.at("Kills"), 0);
 	EXPECT_EQ(stats.at("BestWinStreak"), 0);
@@ -646,7 +648,7 @@ TEST_F(MatchmakingTest, RankChangesOnceItsStarsAreExceeded)
 			inAccount.SetNumber("WinStreak", row.Streak);
 		});
 		const std::string lobby = Enter(player, "Random");
-		const Json result = Report(player, lobby, "FinishServerGame", row.IsWon);
+		const Document result = Report(player, lobby, "FinishServerGame", row.IsWon);
 		EXPECT_EQ(result.at("Rank"), row.NewRank) << row.Rank << " " << row.Stars;
 		EXPECT_EQ(result.at("RankPoints"), row.NewStars) << row.Rank << " " << row.Stars;
 		EXPECT_EQ(result.at("DivisionMoved"), row.NewRank - row.Rank);
@@ -716,7 +718,7 @@ TEST_F(MatchmakingTest, RematchSeatsTheSamePlayersOnASpareServer)
 	const auto boris = m_Backend.Login("boris");
 	const std::string lobby = Enter(anna, "EasyQuickMatch");
 	Search(boris, "EasyQuickMatch");
-	const Json match = Poll(boris);
+	const Document match = Poll(boris);
 	ASSERT_EQ(match.at("LobbyId"), lobby);
 	Redeem(lobby, boris, match.at("Ticket"));
 	AsServer("DELETE", "lobby/" + lobby);
@@ -724,21 +726,22 @@ TEST_F(MatchmakingTest, RematchSeatsTheSamePlayersOnASpareServer)
 	{
 		m_Backend.Change(player, [](Account& inAccount) { inAccount.SetNumber("EasyQuickMatchesCount", 3); });
 	}
-	const Json rematch = {{"Build", "Test12"},
-	                      {"GameMode", "EasyQuickMatch"},
-	                      {"Region", "EUWest"},
-	                      {"Slots", Json::array({{{"PlayerId", anna.Id}, {"Team", "B"}},
-	                                             {{"PlayerId", boris.Id}, {"Team", "A"}},
-	                                             {{"PlayerId", m_Backend.Login("stranger").Id}, {"Team", "A"}}})},
-	                      {"Extra", {{"Map", "StripMall"}, {"MapRepeatIndex", 1}, {"IsNextInLine", 1}}}};
+	const Document rematch = {
+	    {"Build", "Test12"},
+	    {"GameMode", "EasyQuickMatch"},
+	    {"Region", "EUWest"},
+	    {"Slots", Document::array({{{"PlayerId", anna.Id}, {"Team", "B"}},
+	                               {{"PlayerId", boris.Id}, {"Team", "A"}},
+	                               {{"PlayerId", m_Backend.Login("stranger").Id}, {"Team", "A"}}})},
+	    {"Extra", {{"Map", "StripMall"}, {"MapRepeatIndex", 1}, {"IsNextInLine", 1}}}};
 	EXPECT_EQ(AsServer("PUT", "rematch/" + lobby, rematch).Body.at("Status"), "Waiting");
 	EXPECT_TRUE(Poll(anna).is_null());
 	const std::string spare = Register(7002);
 	for (const auto& [player, team] : {std::pair{anna, "B"}, {boris, "A"}})
 	{
-		const Json next = Poll(player);
+		const Document next = Poll(player);
 		ASSERT_EQ(next.at("LobbyId"), spare);
-		const Json seat = Redeem(spare, player, next.at("Ticket"));
+		const Document seat = Redeem(spare, player, next.at("Ticket"));
 		EXPECT_EQ(seat.at("Player").at("Team"), team);
 		EXPECT_EQ(seat.at("Lobby").at("Extra").at("Map"), "StripMall");
 		EXPECT_EQ(seat.at("Lobby").at("GameMode"), "CASUAL_RANDOM"); // both have played their easy matches
@@ -757,8 +760,8 @@ TEST_F(MatchmakingTest, LateRematchSeatsOnlyPlayersWhoStillWait)
 	AsPlayer(anna, "DELETE", "matchmaking"); // she is back in the menu
 	EXPECT_EQ(AsPlayer(boris, "GET", "matchmaking").Status, 404);
 	const auto askForRematch = [&] {
-		const Json slots =
-		    Json::array({{{"PlayerId", anna.Id}, {"Team", "A"}}, {{"PlayerId", boris.Id}, {"Team", "B"}}});
+		const Document slots =
+		    Document::array({{{"PlayerId", anna.Id}, {"Team", "A"}}, {{"PlayerId", boris.Id}, {"Team", "B"}}});
 		return AsServer("PUT", "rematch/" + lobby,
 		                {{"Build", "Test12"}, {"GameMode", "EasyQuickMatch"}, {"Region", "EUWest"}, {"Slots", slots}})
 		    .Body.value("Status", "");
@@ -766,14 +769,14 @@ TEST_F(MatchmakingTest, LateRematchSeatsOnlyPlayersWhoStillWait)
 	EXPECT_EQ(askForRematch(), "Waiting");
 	const std::string next = Register(7002);
 	EXPECT_EQ(AsPlayer(anna, "GET", "matchmaking").Status, 404);
-	const Json match = Poll(boris);
+	const Document match = Poll(boris);
 	ASSERT_EQ(match.at("LobbyId"), next);
 	EXPECT_EQ(askForRematch(), "Waiting"); // retry after a lost response
 	EXPECT_EQ(Poll(boris), match);
 
 	// Boris has lost the connection on the last screen, and tries to rejoin the old lobby.
 	AsServer("DELETE", "lobby/" + lobby);
-	const Json way = m_Backend.Call(boris, "Matchmake", {{"LobbyId", lobby}}).Body;
+	const Document way = m_Backend.Call(boris, "Matchmake", {{"LobbyId", lobby}}).Body;
 	EXPECT_EQ(way.value("LobbyID", ""), next);
 	EXPECT_EQ(way.value("Ticket", ""), match.value("Ticket", ""));
 	Register(7002); // replaces a lost server
@@ -792,7 +795,7 @@ TEST_F(MatchmakingTest, OnlyFormerPlayersCanRejoin)
 	m_Backend.Restart();
 	EXPECT_TRUE(comeBack(anna));
 	EXPECT_FALSE(comeBack(boris));
-	EXPECT_EQ(m_Backend.Call(boris, "GetCurrentGames", Json::object()).Body.at("GameCount"), 0);
+	EXPECT_EQ(m_Backend.Call(boris, "GetCurrentGames", Document::object()).Body.at("GameCount"), 0);
 	AsServer("DELETE", "lobby/" + lobby); // the server unregisters
 	EXPECT_FALSE(comeBack(anna));
 }
@@ -802,15 +805,15 @@ TEST_F(MatchmakingTest, PlayersOnTheirWayToAClosedLobbyGetACompleteMatch)
 {
 	const auto leader = m_Backend.Login("leader");
 	const auto member = m_Backend.Login("member");
-	const Json party = {{"PrelobbyId", "0123456"}, {"Category", "Casual"}};
+	const Document party = {{"PrelobbyId", "0123456"}, {"Category", "Casual"}};
 	m_Backend.Run(leader, "CreatePrelobbyB", party);
 	m_Backend.Run(member, "JoinPrelobby", party);
 	const std::string lobby = Register(7001);
-	Search(leader, "EasyQuickMatch", Json::array({{{"PlayerId", leader.Id}}, {{"PlayerId", member.Id}}}));
+	Search(leader, "EasyQuickMatch", Document::array({{{"PlayerId", leader.Id}}, {{"PlayerId", member.Id}}}));
 	AsServer("DELETE", "lobby/" + lobby);
 
-	const Json match = Poll(leader);
-	const Json news = {{"SharedGroupId", "0123456"}, {"Data", {{"Server", ServerRecord(match)}}}};
+	const Document match = Poll(leader);
+	const Document news = {{"SharedGroupId", "0123456"}, {"Data", {{"Server", ServerRecord(match)}}}};
 	EXPECT_EQ(m_Backend.Call(leader, "UpdateSharedGroupData", news).Status, 200) << "the member follows";
 	EXPECT_TRUE(Redeem(lobby, leader, match.at("Ticket")).at("TicketIsValid"));
 	const auto canRejoin = [&] {
@@ -827,7 +830,7 @@ TEST_F(MatchmakingTest, MatchOnALostServerCannotBeRejoined)
 	const std::string lobby = Enter(anna, "EasyQuickMatch");
 	AsServer("DELETE", "lobby/" + lobby); // the match begins
 	const auto countGames = [&] {
-		return m_Backend.Call(anna, "GetCurrentGames", Json::object()).Body.at("GameCount").get<int>();
+		return m_Backend.Call(anna, "GetCurrentGames", Document::object()).Body.at("GameCount").get<int>();
 	};
 	EXPECT_EQ(countGames(), 1);
 	Register(7000); // replaces the lost server
@@ -838,7 +841,7 @@ TEST_F(MatchmakingTest, LeavingTheQueueDoesNotAffectOthers)
 {
 	std::vector<Player> players;
 	const std::string lobby = Register(7001);
-	Json slots = Json::array();
+	Document slots = Document::array();
 	for (const char* name : {"anna", "boris", "carla"})
 	{
 		players.push_back(m_Backend.Login(name));
@@ -1009,11 +1012,11 @@ TEST_F(MatchmakingTest, LostConnectionIsADefeatOnlyForPlayersWhoStayAway)
 	AsServer("DELETE", "lobby/" + lobby); // the match begins
 	for (const Player& player : {anna, boris})
 	{
-		const Json before = m_Backend.Load(player);
-		const Json left = {{"PlayerId", player.Id},
-		                   {"LobbyId", lobby},
-		                   {"Won", false},
-		                   {"Stats", {{"Defeats", 1}, {"MatchesUnfinishedCasual", 1}}}};
+		const Document before = m_Backend.Load(player);
+		const Document left = {{"PlayerId", player.Id},
+		                       {"LobbyId", lobby},
+		                       {"Won", false},
+		                       {"Stats", {{"Defeats", 1}, {"MatchesUnfinishedCasual", 1}}}};
 		EXPECT_EQ(m_Backend.RunAsServer("FinishServerGameCasual", left).at("SafeId"), -1);
 		EXPECT_EQ(m_Backend.Load(player), before);
 	}
@@ -1024,8 +1027,8 @@ TEST_F(MatchmakingTest, LostConnectionIsADefeatOnlyForPlayersWhoStayAway)
 	m_Backend.Tick();
 	m_Backend.Tick();
 	const auto countOf = [&](const Player& inPlayer, const char* inKey) {
-		const Json data = m_Backend.Load(inPlayer).at("UserData");
-		return Json::parse(data.at("PlayerStats").at("Value").get<std::string>()).at(inKey).get<int>();
+		const Document data = m_Backend.Load(inPlayer).at("UserData");
+		return Document::parse(data.at("PlayerStats").at("Value").get<std::string>()).at(inKey).get<int>();
 	};
 	EXPECT_EQ(countOf(anna, "Defeats"), 0);
 	EXPECT_EQ(countOf(anna, "EarnedSafes"), 1);

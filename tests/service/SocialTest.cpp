@@ -7,17 +7,17 @@
 #include <set>
 
 using service::Account;
-using service::Json;
+using service::Document;
 
 namespace
 {
 
-Json Requests(TestBackend& inBackend, const TestBackend::Player& inPlayer)
+Document Requests(TestBackend& inBackend, const TestBackend::Player& inPlayer)
 {
 	return inBackend.Call(inPlayer, "GetSharedGroupData", {{"SharedGroupId", "whoeverFriendRequests"}}).Body.at("Data");
 }
 
-Json Ask(TestBackend& inBackend, const TestBackend::Player& inPlayer, const std::string& inName)
+Document Ask(TestBackend& inBackend, const TestBackend::Player& inPlayer, const std::string& inName)
 {
 	return inBackend.Run(inPlayer, "AddFriendRequest", {{"UserName", "somebody else"}, {"FriendName", inName}});
 }
@@ -49,7 +49,7 @@ TEST(SocialTest, FriendshipRequiresARequestAndItsAcceptance)
 	EXPECT_TRUE(Requests(backend, anna).empty());
 
 	const auto friendsOf = [&](const TestBackend::Player& inPlayer) {
-		return backend.Call(inPlayer, "GetFriendsList", Json::object()).Body.at("Friends");
+		return backend.Call(inPlayer, "GetFriendsList", Document::object()).Body.at("Friends");
 	};
 	EXPECT_TRUE(backend.Run(boris, "AcceptFriendRequest", {{"FriendId", anna.Id}, {"FriendName", "Anna"}}).is_null());
 	EXPECT_EQ(friendsOf(anna).at(0).at("Profile").at("DisplayName"), "Boris");
@@ -58,10 +58,10 @@ TEST(SocialTest, FriendshipRequiresARequestAndItsAcceptance)
 	EXPECT_EQ(Ask(backend, boris, "Anna").at("Result"), 2);
 
 	backend.Run(boris, "SaveLastOnline", {});
-	const Json seen =
+	const Document seen =
 	    backend.Call(anna, "GetFriendLeaderboard", {{"StatisticName", "LastOnlineMMDDHHSS"}}).Body.at("Leaderboard");
-	EXPECT_TRUE(
-	    std::any_of(seen.begin(), seen.end(), [](const Json& inRow) { return inRow.at("DisplayName") == "Boris"; }));
+	EXPECT_TRUE(std::any_of(seen.begin(), seen.end(),
+	                        [](const Document& inRow) { return inRow.at("DisplayName") == "Boris"; }));
 
 	backend.Run(boris, "RemoveFriend", {{"FriendId", anna.Id}, {"FriendName", "Anna"}});
 	EXPECT_TRUE(friendsOf(anna).empty());
@@ -85,8 +85,8 @@ TEST(SocialTest, FullListIsReportedDifferentlyFromAMissingPlayer)
 		ASSERT_TRUE(accept(anna, admirer).is_null());
 	}
 	EXPECT_EQ(Ask(backend, oneMore, "Anna").at("Result"), 0);
-	EXPECT_EQ(accept(anna, oneMore), Json({{"Result", 3}}));
-	EXPECT_EQ(accept(oneMore, anna), Json({{"Result", 3}}));
+	EXPECT_EQ(accept(anna, oneMore), Document({{"Result", 3}}));
+	EXPECT_EQ(accept(oneMore, anna), Document({{"Result", 3}}));
 	EXPECT_EQ(Requests(backend, anna).size(), 1u); // the request stays
 }
 
@@ -147,7 +147,7 @@ TEST(SocialTest, OpeningPartiesDoesNotRevealExistingOnes)
 		    .Body.at("Id")
 		    .get<std::string>();
 	};
-	const Json opened = {{"Result", 1}};
+	const Document opened = {{"Result", 1}};
 	const auto leader = backend.Login("leader");
 	const std::string party = "0" + getCode(leader);
 	EXPECT_EQ(open(leader, party), opened);
@@ -197,7 +197,7 @@ TEST(SocialTest, PartyHasFourMembersAndPlayersJoinOnlyOne)
 	EXPECT_EQ(join("dimitri", "0000001"), 3) << "there are no matches for parties of five";
 	EXPECT_EQ(join("anna", "0000002"), 1);
 	EXPECT_EQ(join("dimitri", "0000001"), 1);
-	const auto update = [&](const Json& inData) {
+	const auto update = [&](const Document& inData) {
 		return backend
 		    .Call(players["0000002"], "UpdateSharedGroupData", {{"SharedGroupId", "0000002"}, {"Data", inData}})
 		    .Status;
@@ -216,12 +216,13 @@ TEST(SocialTest, InvitationsReachOnlyFriends)
 	backend.Call(anna, "UpdateUserTitleDisplayName", {{"DisplayName", "Anna"}});
 	backend.Call(boris, "UpdateUserTitleDisplayName", {{"DisplayName", "Boris"}});
 	backend.Run(anna, "CreatePrelobbyB", {{"PrelobbyId", "0123456"}, {"PlayerData", ""}, {"Category", "Casual"}});
-	const Json invitation = {{"UserName", "Boris"}, {"GameId", "0123456"}};
-	EXPECT_EQ(backend.Run(anna, "SendPlayInvitation", invitation), Json({{"Error", true}}));
+	const Document invitation = {{"UserName", "Boris"}, {"GameId", "0123456"}};
+	EXPECT_EQ(backend.Run(anna, "SendPlayInvitation", invitation), Document({{"Error", true}}));
 	Ask(backend, anna, "Boris");
 	backend.Run(boris, "AcceptFriendRequest", {{"FriendId", anna.Id}, {"FriendName", "Anna"}});
 	EXPECT_TRUE(backend.Run(anna, "SendPlayInvitation", invitation).is_null());
-	const Json received = Json::parse(Requests(backend, boris).at("Invitations").at("Value").get<std::string>());
+	const Document received =
+	    Document::parse(Requests(backend, boris).at("Invitations").at("Value").get<std::string>());
 	EXPECT_EQ(received.at("GameId"), "0123456");
 	EXPECT_EQ(received.at("UserName"), "Anna");
 
@@ -237,7 +238,7 @@ TEST(SocialTest, InvitationsReachOnlyFriends)
 
 	// Players can't be invited into strangers' parties, and invitations expire.
 	backend.Run(backend.Login("stranger"), "CreatePrelobbyB", {{"PrelobbyId", "0654321"}, {"Category", "Casual"}});
-	const Json elsewhere = {{"UserName", "Boris"}, {"GameId", "0654321"}};
+	const Document elsewhere = {{"UserName", "Boris"}, {"GameId", "0654321"}};
 	EXPECT_EQ(backend.Run(anna, "SendPlayInvitation", elsewhere), TestBackend::REFUSED);
 	backend.Pass(15 * service::MINUTE);
 	backend.Tick();
@@ -253,39 +254,40 @@ TEST(SocialTest, LeaderboardOfASeasonStaysWhenTheNextBegins)
 		players.push_back(backend.Login("player" + std::to_string(i)));
 		backend.Change(players.back(), [&](Account& inAccount) { inAccount.SetStatistic("ElitePoints", i / 2); });
 	}
-	const auto ask = [&](const char* inOperation, const Json& inMore) {
-		Json request = {{"StatisticName", "ElitePoints"}};
+	const auto ask = [&](const char* inOperation, const Document& inMore) {
+		Document request = {{"StatisticName", "ElitePoints"}};
 		request.update(inMore);
 		return backend.Call(players[1], inOperation, request).Body;
 	};
 	backend.Call(players[4], "UpdateUserData", {{"Data", {{"Country", "AT"}}}});
 	backend.Call(players[3], "UpdateUserData", {{"Data", {{"Country", "<b>"}}}});
-	const Json top = ask("GetLeaderboard", {{"MaxResultsCount", 100}});
+	const Document top = ask("GetLeaderboard", {{"MaxResultsCount", 100}});
 	ASSERT_EQ(top.at("Leaderboard").size(), 5u);
 	const auto places = [&top](int inPlace) { return top.at("Leaderboard").at(inPlace).at("Profile").at("Locations"); };
-	EXPECT_EQ(places(0), Json({{{"CountryCode", "AT"}}}));
-	EXPECT_EQ(places(1), Json::array()) << "not a country";
+	EXPECT_EQ(places(0), Document({{{"CountryCode", "AT"}}}));
+	EXPECT_EQ(places(1), Document::array()) << "not a country";
 	EXPECT_EQ(top.at("Leaderboard").at(0).at("PlayFabId"), players[4].Id);
 	// Every player gets the same position as in the list.
-	for (const Json& row : top.at("Leaderboard"))
+	for (const Document& row : top.at("Leaderboard"))
 	{
 		for (const auto& player : players)
 		{
-			const Json own = backend
-			                     .Call(player, "GetLeaderboardAroundPlayer",
-			                           {{"StatisticName", "ElitePoints"}, {"MaxResultsCount", 1}})
-			                     .Body.at("Leaderboard")
-			                     .at(0);
+			const Document own = backend
+			                         .Call(player, "GetLeaderboardAroundPlayer",
+			                               {{"StatisticName", "ElitePoints"}, {"MaxResultsCount", 1}})
+			                         .Body.at("Leaderboard")
+			                         .at(0);
 			EXPECT_TRUE(own.at("PlayFabId") != row.at("PlayFabId") || own.at("Position") == row.at("Position"));
 		}
 	}
-	const int season = ask("GetPlayerStatisticVersions", Json::object()).at("StatisticVersions").back().at("Version");
+	const int season =
+	    ask("GetPlayerStatisticVersions", Document::object()).at("StatisticVersions").back().at("Version");
 	backend.Pass(28 * service::DAY);
 	players[1] = backend.Login("player1");
-	EXPECT_TRUE(ask("GetLeaderboard", Json::object()).at("Leaderboard").empty());
+	EXPECT_TRUE(ask("GetLeaderboard", Document::object()).at("Leaderboard").empty());
 	EXPECT_EQ(ask("GetLeaderboard", {{"Version", season}}).at("Leaderboard").size(), 5u);
 	EXPECT_TRUE(ask("GetLeaderboard", {{"Version", 999}}).at("Leaderboard").empty());
-	EXPECT_TRUE(ask("GetLeaderboard", Json::object()).contains("NextReset"));
+	EXPECT_TRUE(ask("GetLeaderboard", Document::object()).contains("NextReset"));
 }
 
 TEST(SocialTest, OwnPositionIsUpdatedAtOnceAndTheLeaderboardSoon)
@@ -300,7 +302,7 @@ TEST(SocialTest, OwnPositionIsUpdatedAtOnceAndTheLeaderboardSoon)
 		});
 	};
 	const auto ask = [&](const char* inOperation, const char* inStatistic, int inStart) {
-		const Json request = {{"StatisticName", inStatistic}, {"StartPosition", inStart}, {"MaxResultsCount", 1}};
+		const Document request = {{"StatisticName", inStatistic}, {"StartPosition", inStart}, {"MaxResultsCount", 1}};
 		return backend.Call(boris, inOperation, request).Body.at("Leaderboard");
 	};
 	win(anna, 5);

@@ -10,7 +10,7 @@
 
 // Modified clients must gain nothing, and harm no other account.
 
-using service::Json;
+using service::Document;
 
 namespace
 {
@@ -18,14 +18,14 @@ namespace
 struct InvalidCall
 {
 	const char* Function;
-	Json Parameter;
+	Document Parameter;
 };
 
-Json BuildWith(const Json& inBuild, const char* inKey, const Json& inValue)
+Document BuildWith(const Document& inBuild, const char* inKey, const Document& inValue)
 {
-	Json changed = inBuild;
+	Document changed = inBuild;
 	changed[inKey] = inValue;
-	return Json::array({changed}).dump();
+	return Document::array({changed}).dump();
 }
 
 } // namespace
@@ -35,9 +35,9 @@ TEST(UntrustedInputTest, InvalidFunctionCallsAreRefused)
 	TestBackend backend;
 	const auto liar = backend.Login("liar");
 	const auto other = backend.Login("other");
-	const Json build = backend.Run(liar, "GetPlayerLoadoutsClient", {}).at(0);
-	const Json before = backend.Load(liar);
-	const Json othersBefore = backend.Load(other);
+	const Document build = backend.Run(liar, "GetPlayerLoadoutsClient", {}).at(0);
+	const Document before = backend.Load(liar);
+	const Document othersBefore = backend.Load(other);
 	const std::vector<InvalidCall> invalidCalls = {
 	    {"UpgradeToken", {{"ItemId", "M16"}, {"SpendGold", true}}},
 	    {"UpgradeToken", {{"ItemId", "AK5"}, {"SpendGold", true}}},
@@ -59,7 +59,7 @@ TEST(UntrustedInputTest, InvalidFunctionCallsAreRefused)
 	    {"SaveLoadouts", BuildWith(build, "Mask", "MaskSwatGraveBreaker")},
 	    {"SaveLoadouts", BuildWith(build, "ArmorSkin", 21)},
 	    {"SaveLoadouts", BuildWith(build, "PoseId", 99)},
-	    {"SaveLoadouts", Json::array({build, build}).dump()},
+	    {"SaveLoadouts", Document::array({build, build}).dump()},
 	    {"AcceptFriendRequest", {{"FriendId", other.Id}, {"FriendName", "Other"}}},
 	    {"SendPlayInvitation", {{"UserName", "Other"}, {"GameId", "0123456"}}},
 	    {"ClosePrelobby", {{"PrelobbyId", "0123456"}}},
@@ -80,7 +80,7 @@ TEST(UntrustedInputTest, InvalidFunctionCallsAreRefused)
 	    {"StartDrill2", {{"SlotID", "0"}}},
 	    {"StartDrill2", {{"SlotID", 1e300}}},
 	    {"StartDrill2", {}},
-	    {"SaveLoadouts", Json::array({build})},
+	    {"SaveLoadouts", Document::array({build})},
 	    {"SaveLoadouts", "[1]"},
 	    {"SaveLoadouts", std::string(40, '[')},
 	    {"AddFriendRequest", {{"UserName", "x"}, {"FriendName", "nobody"}}},
@@ -100,7 +100,7 @@ TEST(UntrustedInputTest, FunctionsActForTheirCallerWhateverIdIsPassed)
 	const auto other = backend.Login("other");
 	backend.RunAsServer("GiveSafeToPlayerSlot",
 	                    {{"PlayFabId", other.Id}, {"SafeType", "1"}, {"SafeLeague", "0"}, {"Index", 0}});
-	const Json before = backend.Load(other);
+	const Document before = backend.Load(other);
 	EXPECT_EQ(backend.Run(liar, "OpenSafeForGold", {{"PlayFabId", other.Id}, {"Index", 0}}), 0);
 	EXPECT_EQ(backend.Run(liar, "StartSafeDrilling", {{"PlayFabId", other.Id}, {"Index", 0}}), TestBackend::REFUSED);
 	EXPECT_EQ(backend.Load(other), before);
@@ -119,16 +119,16 @@ TEST(UntrustedInputTest, RefusedCallsReturnTheErrorCodesThatClientsKnow)
 	// A barred word only ends it, after a letter that isn't ASCII.
 	EXPECT_EQ(backend.Call(backend.Login("ken"), "UpdateUserTitleDisplayName", {{"DisplayName", "Kōshitsu"}}).Status,
 	          200);
-	const Json pack = {{"StoreId", "CashShop"}, {"ItemId", "Cash1000"}, {"VirtualCurrency", "GO"}, {"Price", 60}};
-	const auto packWith = [&](const char* inKey, const Json& inValue) {
-		Json changed = pack;
+	const Document pack = {{"StoreId", "CashShop"}, {"ItemId", "Cash1000"}, {"VirtualCurrency", "GO"}, {"Price", 60}};
+	const auto packWith = [&](const char* inKey, const Document& inValue) {
+		Document changed = pack;
 		changed[inKey] = inValue;
 		return changed;
 	};
 	struct Case
 	{
 		const char* Operation;
-		Json Request;
+		Document Request;
 		int Code;
 	};
 	const std::vector<Case> cases = {
@@ -163,10 +163,10 @@ TEST(UntrustedInputTest, RefusedCallsReturnTheErrorCodesThatClientsKnow)
 	    {"UpdateSharedGroupData", {{"SharedGroupId", "0123456"}, {"Data", {{"Status", "Wait"}}}}, 4},
 	    {"GetPlayerProfile", {{"PlayFabId", "0000000000000001"}}, 5},
 	    {"LoginWithFacebook", {{"AccessToken", "x"}}, 7},
-	    {"NoSuchOperation", Json::object(), 5},
-	    {"GetTime", Json::array(), 2},
+	    {"NoSuchOperation", Document::object(), 5},
+	    {"GetTime", Document::array(), 2},
 	};
-	const Json before = backend.Load(player);
+	const Document before = backend.Load(player);
 	for (const Case& row : cases)
 	{
 		const TestBackend::Answer answer = backend.Call(player, row.Operation, row.Request);
@@ -177,9 +177,9 @@ TEST(UntrustedInputTest, RefusedCallsReturnTheErrorCodesThatClientsKnow)
 
 	EXPECT_EQ(backend.Request("POST", "/v1/nothing/call/GetTime", "").Body.value("Code", 0), 1004);
 	EXPECT_EQ(backend.Request("POST", "/v1/ostrane/call/GetTime", "").Status, 401);
-	EXPECT_EQ(backend.Call({other.Ticket + "x", other.Id}, "GetTime", Json::object()).Status, 401);
+	EXPECT_EQ(backend.Call({other.Ticket + "x", other.Id}, "GetTime", Document::object()).Status, 401);
 	backend.Pass(service::WEEK + service::MINUTE);
-	EXPECT_EQ(backend.Call(player, "GetTime", Json::object()).Status, 401);
+	EXPECT_EQ(backend.Call(player, "GetTime", Document::object()).Status, 401);
 }
 
 TEST(UntrustedInputTest, DeviceOfAnotherAccountMovesOnlyWhenForced)
@@ -187,10 +187,10 @@ TEST(UntrustedInputTest, DeviceOfAnotherAccountMovesOnlyWhenForced)
 	TestBackend backend;
 	const auto anna = backend.Login("anna");
 	const auto boris = backend.Login("boris");
-	const Json device = {{"CustomId", "boris" + std::string(32, '.')}};
+	const Document device = {{"CustomId", "boris" + std::string(32, '.')}};
 	EXPECT_EQ(backend.Call(anna, "LinkCustomID", device).Body.value("Code", 0), 1012);
 	EXPECT_EQ(backend.Login("boris").Id, boris.Id);
-	Json forced = device;
+	Document forced = device;
 	forced["ForceLink"] = true;
 	EXPECT_EQ(backend.Call(anna, "LinkCustomID", forced).Status, 200);
 	EXPECT_EQ(backend.Login("boris").Id, anna.Id);
@@ -200,7 +200,7 @@ TEST(UntrustedInputTest, RetriedWritesAreIdempotent)
 {
 	TestBackend backend;
 	const auto player = backend.Login("anna");
-	const Json pack = {{"StoreId", "CashShop"}, {"ItemId", "Cash1000"}, {"VirtualCurrency", "GO"}, {"Price", 60}};
+	const Document pack = {{"StoreId", "CashShop"}, {"ItemId", "Cash1000"}, {"VirtualCurrency", "GO"}, {"Price", 60}};
 	const std::string first = backend.Call(player, "PurchaseItem", pack, "one").Text;
 	backend.Restart();
 	EXPECT_EQ(backend.Call(player, "PurchaseItem", pack, "one").Text, first);
@@ -213,7 +213,7 @@ TEST(UntrustedInputTest, TooManyLoginsEndThePlayersOldestSession)
 {
 	TestBackend backend;
 	const auto status = [&backend](const TestBackend::Player& inPlayer) {
-		return backend.Call(inPlayer, "GetTime", Json::object()).Status;
+		return backend.Call(inPlayer, "GetTime", Document::object()).Status;
 	};
 	const auto oldest = backend.Login("anna");
 	const auto other = backend.Login("boris");
@@ -239,7 +239,7 @@ TEST(UntrustedInputTest, ManyLoginsByAClockThatWasAheadDoNotEndTheNextSession)
 		backend.Login("anna");
 	}
 	TestClock::SetWrong(0);
-	EXPECT_EQ(backend.Call(backend.Login("anna"), "GetTime", Json::object()).Status, 200);
+	EXPECT_EQ(backend.Call(backend.Login("anna"), "GetTime", Document::object()).Status, 200);
 }
 
 TEST(UntrustedInputTest, SecretsAreNotStoredInPlainText)
@@ -261,7 +261,7 @@ TEST(UntrustedInputTest, ClientsCannotFillTheDisk)
 {
 	TestBackend backend;
 	const auto writer = backend.Login("writer");
-	const Json event = {{"EventName", "noise"}, {"Body", std::string(50'000, 'x')}};
+	const Document event = {{"EventName", "noise"}, {"Body", std::string(50'000, 'x')}};
 	int written = 0;
 	while (written < 100 && backend.Call(writer, "WritePlayerEvent", event).Status == 200)
 	{
@@ -274,7 +274,7 @@ TEST(UntrustedInputTest, ClientsCannotFillTheDisk)
 
 	// Nor with migration records.
 	const auto bring = [&](std::size_t inSize) {
-		const Json record = {{"PlayfabId", writer.Id}, {"Name", std::string(inSize, 'x')}};
+		const Document record = {{"PlayfabId", writer.Id}, {"Name", std::string(inSize, 'x')}};
 		return backend.Request("POST", "/origin", record.dump(), "X-Authentication-Client", writer.Ticket).Status;
 	};
 	EXPECT_EQ(bring(1000), 200);
@@ -295,7 +295,7 @@ TEST(UntrustedInputTest, ClientsCannotFillTheDisk)
 
 	// Nor with new accounts.
 	const auto login = [&](const char* inDevice, const char* inAddress) {
-		const Json request = {{"CustomId", inDevice + std::string(32, '.')}, {"CreateAccount", true}};
+		const Document request = {{"CustomId", inDevice + std::string(32, '.')}, {"CreateAccount", true}};
 		const auto noHeader = [](const char*) { return std::string_view(); };
 		const int status = service::HandleRequest(backend.Service(), {"POST", "/v1/ostrane/call/LoginWithCustomID",
 		                                                              request.dump(), noHeader, inAddress})

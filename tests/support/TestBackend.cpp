@@ -59,57 +59,58 @@ TestBackend::Answer TestBackend::Request(const std::string& inMethod, const std:
 	                 m_Caller});
 	m_Backend->Data.CommitTransaction();
 	Answer result{response.Status, response.Body != nullptr ? *response.Body : "", {}};
-	result.Body = service::Json::parse(result.Text, nullptr, false);
-	result.Body = result.Body.is_discarded() ? service::Json() : result.Body;
+	result.Body = service::Document::parse(result.Text, nullptr, false);
+	result.Body = result.Body.is_discarded() ? service::Document() : result.Body;
 	return result;
 }
 
 TestBackend::Player TestBackend::Login(const std::string& inDevice)
 {
-	const service::Json request = {{"CustomId", inDevice + std::string(32, '.')}, {"CreateAccount", true}};
-	const service::Json body = Request("POST", "/v1/ostrane/call/LoginWithCustomID", request.dump()).Body;
+	const service::Document request = {{"CustomId", inDevice + std::string(32, '.')}, {"CreateAccount", true}};
+	const service::Document body = Request("POST", "/v1/ostrane/call/LoginWithCustomID", request.dump()).Body;
 	const Player player{body.at("SessionTicket"), body.at("PlayFabId")};
 	Run(player, "CreateBasicData", {});
 	return player;
 }
 
 TestBackend::Answer TestBackend::Call(const Player& inPlayer, const std::string& inOperation,
-                                      const service::Json& inRequest, const std::string& inId)
+                                      const service::Document& inRequest, const std::string& inId)
 {
 	return Request("POST", "/v1/ostrane/call/" + inOperation, inRequest.dump(), "X-Authentication-Client",
 	               inPlayer.Ticket, inId);
 }
 
-service::Json TestBackend::Run(const Player& inPlayer, const std::string& inFunction, const service::Json& inParameter)
+service::Document TestBackend::Run(const Player& inPlayer, const std::string& inFunction,
+                                   const service::Document& inParameter)
 {
-	const service::Json body =
+	const service::Document body =
 	    Call(inPlayer, "ExecuteCloudScript", {{"FunctionName", inFunction}, {"FunctionParameter", inParameter}}).Body;
-	return body.contains("Error") ? service::Json{{"ScriptError", body.at("Error").at("Message")}}
-	                              : body.value("FunctionResult", service::Json());
+	return body.contains("Error") ? service::Document{{"ScriptError", body.at("Error").at("Message")}}
+	                              : body.value("FunctionResult", service::Document());
 }
 
-service::Json TestBackend::RunAsServer(const std::string& inFunction, const service::Json& inParameter)
+service::Document TestBackend::RunAsServer(const std::string& inFunction, const service::Document& inParameter)
 {
-	const service::Json request = {{"FunctionName", inFunction}, {"FunctionParameter", inParameter}};
-	const service::Json body =
+	const service::Document request = {{"FunctionName", inFunction}, {"FunctionParameter", inParameter}};
+	const service::Document body =
 	    Request("POST", "/v1/ostrane/call/ExecuteCloudScript", request.dump(), "X-Authentication-Server", TITLE_KEY)
 	        .Body;
-	return body.contains("Error") ? service::Json{{"ScriptError", body.at("Error").at("Message")}}
-	                              : body.value("FunctionResult", service::Json());
+	return body.contains("Error") ? service::Document{{"ScriptError", body.at("Error").at("Message")}}
+	                              : body.value("FunctionResult", service::Document());
 }
 
-service::Json TestBackend::Load(const Player& inPlayer)
+service::Document TestBackend::Load(const Player& inPlayer)
 {
-	const service::Json wanted = {{"GetUserAccountInfo", true},     {"GetUserInventory", true},
-	                              {"GetUserVirtualCurrency", true}, {"GetUserData", true},
-	                              {"GetUserReadOnlyData", true},    {"GetPlayerProfile", true},
-	                              {"GetPlayerStatistics", true},    {"GetTitleData", true}};
+	const service::Document wanted = {{"GetUserAccountInfo", true},     {"GetUserInventory", true},
+	                                  {"GetUserVirtualCurrency", true}, {"GetUserData", true},
+	                                  {"GetUserReadOnlyData", true},    {"GetPlayerProfile", true},
+	                                  {"GetPlayerStatistics", true},    {"GetTitleData", true}};
 	return Call(inPlayer, "GetPlayerCombinedInfo", {{"InfoRequestParameters", wanted}}).Body.at("InfoResultPayload");
 }
 
-service::Json TestBackend::ReadOnly(const Player& inPlayer, const std::string& inKey)
+service::Document TestBackend::ReadOnly(const Player& inPlayer, const std::string& inKey)
 {
-	return service::Json::parse(Load(inPlayer).at("UserReadOnlyData").at(inKey).at("Value").get<std::string>());
+	return service::Document::parse(Load(inPlayer).at("UserReadOnlyData").at(inKey).at("Value").get<std::string>());
 }
 
 int TestBackend::Money(const Player& inPlayer, const std::string& inCurrency)

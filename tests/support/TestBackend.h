@@ -1,7 +1,7 @@
 #pragma once
 
 #include "service/Backend.h"
-#include "service/Json.h"
+#include "service/Document.h"
 
 #include <nlohmann/json.hpp>
 
@@ -18,13 +18,13 @@ public:
 	static constexpr const char* TITLE_KEY = "title-secret-key-of-tests";
 
 	// The result of a function that the player may not use.
-	static inline const service::Json REFUSED = {{"Error", true}};
+	static inline const service::Document REFUSED = {{"Error", true}};
 
 	struct Answer
 	{
 		int Status = 0;
 		std::string Text;
-		service::Json Body; // null if the text isn't JSON
+		service::Document Body; // null if the text isn't JSON
 	};
 	struct Player
 	{
@@ -53,15 +53,15 @@ public:
 	Player Login(const std::string& inDevice);
 	Answer Request(const std::string& inMethod, const std::string& inPath, const std::string& inBody,
 	               const std::string& inHeader = {}, const std::string& inValue = {}, const std::string& inId = {});
-	Answer Call(const Player& inPlayer, const std::string& inOperation, const service::Json& inRequest,
+	Answer Call(const Player& inPlayer, const std::string& inOperation, const service::Document& inRequest,
 	            const std::string& inId = {});
 	// Returns the result of a function, whose parameter may be any JSON.
-	service::Json Run(const Player& inPlayer, const std::string& inFunction, const service::Json& inParameter);
-	service::Json RunAsServer(const std::string& inFunction, const service::Json& inParameter);
+	service::Document Run(const Player& inPlayer, const std::string& inFunction, const service::Document& inParameter);
+	service::Document RunAsServer(const std::string& inFunction, const service::Document& inParameter);
 	// Returns all data that the player's client would load.
-	service::Json Load(const Player& inPlayer);
+	service::Document Load(const Player& inPlayer);
 	// Returns a value of the player's read-only data, parsed as JSON.
-	service::Json ReadOnly(const Player& inPlayer, const std::string& inKey);
+	service::Document ReadOnly(const Player& inPlayer, const std::string& inKey);
 	int Money(const Player& inPlayer, const std::string& inCurrency);
 	// Changes the account directly, to set up a test.
 	void Change(const Player& inPlayer, const std::function<void(service::Account&)>& inChange);

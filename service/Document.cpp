@@ -1,4 +1,4 @@
-#include "service/Json.h"
+#include "service/Document.h"
 
 #include <nlohmann/json.hpp>
 
@@ -39,9 +39,9 @@ bool IsTooDeep(std::string_view inText)
 
 } // namespace
 
-Json ParseUntrusted(std::string_view inText)
+Document ParseUntrusted(std::string_view inText)
 {
-	return IsTooDeep(inText) ? Json(Json::value_t::discarded) : Json::parse(inText, nullptr, false);
+	return IsTooDeep(inText) ? Document(Document::value_t::discarded) : Document::parse(inText, nullptr, false);
 }
 
 } // namespace service
