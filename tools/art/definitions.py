@@ -71,12 +71,8 @@ def handling(name):
 
 
 def third_person_shooter(name):
-    """Returns the component that fires the weapon for bots and other players, and its copies of the weapon's stats.
-    Semi-automatic weapons are limited by how fast a person pulls the trigger."""
-    pause, magazine = 60 / FIGURES[name]["RPM"], f'm_AmmoCount="{FIGURES[name]["Magazine"]}"'
-    if handling(name) in AUTOMATIC:
-        return "QuickShotShooter3PV", f'{magazine} m_FireRateOverride="{pause:.4f}"'
-    return "OneShotShooter3PV", f'{magazine} m_ForceOverrideFireRate="{max(pause, 0.35):.3f}"'
+    """Returns the component that fires the weapon for bots and other players."""
+    return "QuickShotShooter3PV" if handling(name) in AUTOMATIC else "OneShotShooter3PV"
 
 
 AUTOMATIC = ("Rifle", "Machine pistol")  # kinds of `handling`

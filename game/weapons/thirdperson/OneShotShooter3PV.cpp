@@ -13,6 +13,8 @@
 #include "game/defs/items/LevelStats.h"
 #include "game/weapons/bullets/Bullet.h"
 
+#include <algorithm>
+
 namespace
 {
 
@@ -26,6 +28,7 @@ const engine::Registration<GrenadeLauncherShooter3PV> LAUNCHER_REGISTRATION("Gre
 constexpr float SECONDS_BETWEEN_SHOTS = 0.25f;
 // Players can fire pistols faster, and their shots reach other clients at uneven intervals.
 constexpr float SECONDS_BETWEEN_SHOTS_ON_CLIENTS = 0.1f;
+constexpr float MIN_FIRE_INTERVAL = 0.35f; // how fast a person pulls a trigger
 constexpr float SECONDS_TO_NOCK = 1.0f;
 
 } // namespace
@@ -36,6 +39,15 @@ void OneShotShooter3PV::Describe(engine::TypeDescription& outType)
 	outType.Field("m_ReloadBullet", &OneShotShooter3PV::m_ReloadBullet);
 	outType.Field("m_ReloadOut", &OneShotShooter3PV::m_ReloadOut);
 	outType.Field("m_ForceOverrideFireRate", &OneShotShooter3PV::m_ForceOverrideFireRate);
+}
+
+void OneShotShooter3PV::HandleCreated()
+{
+	ShooterBase3PV::HandleCreated();
+	if (m_UsesCatalogue)
+	{
+		m_ForceOverrideFireRate = std::max(CatalogueInterval(), MIN_FIRE_INTERVAL);
+	}
 }
 
 // --- Firing ---

@@ -17,6 +17,7 @@ public:
 	void StopReload() override;
 
 	static void Describe(engine::TypeDescription& outType);
+	void HandleCreated() override;
 
 protected:
 	int GetStartingPoolSize() const override { return 3; }

@@ -59,6 +59,10 @@ void QuickShotShooter3PV::MakeLoop()
 	m_AudioSourceLoop->SetPlaysOnWake(false);
 	const float length = m_ShootSound != nullptr ? m_ShootSound->Length() : SLOWEST_RATE;
 	m_BaseFireRate = std::min(SLOWEST_RATE, length);
+	if (m_UsesCatalogue)
+	{
+		m_FireRateOverride = CatalogueInterval();
+	}
 	m_LoopSeconds = m_FireRateOverride > 0.0f ? std::min(m_FireRateOverride, length) : m_BaseFireRate;
 }
 

@@ -40,6 +40,7 @@ Rarity RarityOf(Enum inId)
 void ShooterBase3PV::Describe(engine::TypeDescription& outType)
 {
 	outType.Field("m_WeaponID", &ShooterBase3PV::m_WeaponID);
+	outType.Field("m_UsesCatalogue", &ShooterBase3PV::m_UsesCatalogue);
 	outType.Field("m_Bullet", &ShooterBase3PV::m_Bullet);
 	outType.Field("m_MuzzleFlash", &ShooterBase3PV::m_MuzzleFlash);
 	outType.Field("m_ShootSound", &ShooterBase3PV::m_ShootSound);
@@ -64,6 +65,10 @@ void ShooterBase3PV::HandleCreated()
 	for (const engine::Ref<MuzzleFlash>& flash : m_MuzzleFlash)
 	{
 		m_ShootFromTransform.emplace_back(flash->Holder());
+	}
+	if (m_UsesCatalogue)
+	{
+		m_AmmoCount = ItemFactory::Weapons::GetWeaponDescription(m_WeaponID)->m_MagazineCapacity;
 	}
 }
 
@@ -236,6 +241,11 @@ void ShooterBase3PV::ComputeDamage()
 }
 
 // --- Firing ---
+
+float ShooterBase3PV::CatalogueInterval() const
+{
+	return 60.0f / static_cast<float>(ItemFactory::Weapons::GetWeaponDescription(m_WeaponID)->m_RPM);
+}
 
 void ShooterBase3PV::BeginFire(engine::SceneObject& inTarget, FireMode inMode)
 {

@@ -79,6 +79,8 @@ protected:
 	void SetCanReload(bool inValue);
 	void SetIsReloading(bool inValue);
 	void FillMagazine() { m_CurrentAmmoCount = m_AmmoCount; }
+	// Returns the seconds between two shots according to the catalogue.
+	float CatalogueInterval() const;
 	void PlayOnce(const std::shared_ptr<engine::AudioClip>& inClip, float inPitch = 1.0f);
 
 	// On the server, the position history is kept when the target changes, so that a bot's aim can lag behind.
@@ -100,7 +102,8 @@ protected:
 	float GetPitch() const;
 
 	WeaponDefs::WeaponID m_WeaponID = WeaponDefs::WeaponID::Error;
-	engine::Template m_Bullet; // without one, the gun fires nothing
+	bool m_UsesCatalogue = false; // for magazine size and fire rate, in place of the template's
+	engine::Template m_Bullet;    // without one, the gun fires nothing
 	std::shared_ptr<engine::AudioClip> m_ShootSound;
 	std::shared_ptr<engine::AudioClip> m_ReloadSound;
 	float m_Imprecision = 0.0f; // degrees; only used by the chainsaw

@@ -307,9 +307,9 @@ protected:
 
 } // namespace
 
-TEST_F(BotsGunsTest, FireRateAndPelletsMatchTheCatalogue)
+TEST_F(BotsGunsTest, FireRateMagazineAndPelletsMatchTheCatalogue)
 {
-	constexpr double SECONDS = 10.0;
+	constexpr double SECONDS = 12.0;         // enough to empty each magazine
 	constexpr double FASTEST_FINGER = 165.0; // shots per minute; faster guns are automatic
 	constexpr int AUTOMATIC = 600;
 	HumanStatus& owner = PutHuman(Side::Team1, {});
@@ -338,6 +338,13 @@ TEST_F(BotsGunsTest, FireRateAndPelletsMatchTheCatalogue)
 			gun->SetupShooter(BrainOf(owner), nullptr);
 			RunSeconds(0.1);
 			hits = 0;
+			int magazine = 0;
+			gun->OnCanReloadChanged.Add([&](bool inCanReload) {
+				if (inCanReload && magazine == 0)
+				{
+					magazine = hits / item->m_Pellets + 1; // the last round is still to come
+				}
+			});
 			gun->BeginFire(*enemy.Holder().Find("Chest"), FireMode::Standart);
 			RunSeconds(SECONDS);
 			gun->StopFire(FireMode::Standart);
@@ -347,6 +354,7 @@ TEST_F(BotsGunsTest, FireRateAndPelletsMatchTheCatalogue)
 			const double least = item->m_RPM < AUTOMATIC ? std::min<double>(item->m_RPM, FASTEST_FINGER) : item->m_RPM;
 			EXPECT_GT(rate, least * 0.97 - aShot) << name;
 			EXPECT_LT(rate, item->m_RPM * 1.03 + aShot) << name;
+			EXPECT_EQ(magazine, item->m_MagazineCapacity) << name;
 			EXPECT_EQ(named, id) << name;
 		}
 		held.Destroy();
