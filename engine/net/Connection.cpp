@@ -33,7 +33,7 @@ void Connection::Disconnect(TokenHandle inToken)
 float Connection::Ping() const
 {
 	const Link* link = LinkOf(*this);
-	return link != nullptr ? Session::Get()->GetTransport().RoundTrip(link->Peer()) : 0.0f;
+	return link != nullptr ? static_cast<float>(link->RoundTrip()) : 0.0f;
 }
 
 double Connection::SilentSeconds() const

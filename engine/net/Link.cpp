@@ -41,6 +41,7 @@ void Link::SetConnection(std::unique_ptr<engine::Connection> inConnection)
 
 void Link::HandleSecond()
 {
+	m_DeafSeconds += m_In.Bytes > 0 ? 1 : 0;
 	for (Rate* rate : {&m_In, &m_Out, &m_SpawnsIn})
 	{
 		rate->LastSecond = std::exchange(rate->Bytes, 0);
@@ -68,6 +69,7 @@ void Link::Send(Transport& outTransport, PacketHandler& inHandler, int inStep, i
 	packet.Clear();
 	Sent& sent = m_InFlight.PushBack();
 	sent.Number = m_NextNumber++;
+	sent.Time = Time::UnscaledNow();
 	sent.Messages.clear();
 	sent.Properties.clear();
 	packet.WriteBits(sent.Number, 16);
@@ -142,6 +144,13 @@ void Link::HandleAcknowledgement(std::uint16_t inNewest, std::uint32_t inBefore)
 	{
 		const Sent& sent = m_InFlight.Front();
 		const int distance = static_cast<std::uint16_t>(inNewest - sent.Number);
+		if (distance == 0)
+		{
+			constexpr double WEIGHT = 0.1;
+			const double roundTrip = Time::UnscaledNow() - sent.Time;
+			m_RoundTrip += (roundTrip - m_RoundTrip) * (m_HasAck ? WEIGHT : 1.0);
+			m_DeafSeconds = 0;
+		}
 		const bool isCertain = distance <= ACK_BITS;
 		HandleDelivery(sent, distance == 0 || (isCertain && (inBefore >> (distance - 1) & 1) != 0), isCertain);
 		m_InFlight.PopFront();

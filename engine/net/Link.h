@@ -56,9 +56,6 @@ public:
 	double PhaseSince() const { return m_PhaseSince; }
 	void SetPhase(Phase inPhase);
 
-	// On the server: the random nonce sent to this client.
-	const std::string& Number() const { return m_Number; }
-	void SetNonce(std::string inNumber) { m_Number = std::move(inNumber); }
 	engine::Connection* Connection() const { return m_Connection.get(); }
 	void SetConnection(std::unique_ptr<engine::Connection> inConnection);
 	// A dropped link neither sends nor receives until it is removed.
@@ -90,6 +87,10 @@ public:
 	void HandleSecond();
 	// In unscaled seconds.
 	double LastArrival() const { return m_LastArrival; }
+	// Average round-trip time (RTT) in seconds; 0 until a packet is acknowledged.
+	double RoundTrip() const { return m_RoundTrip; }
+	// Whether the peer keeps sending, but has stopped acknowledging.
+	bool IsDeaf() const { return m_DeafSeconds > MAX_DEAF_SECONDS; }
 
 	// Spawns and despawns to be sent to this peer. Used by EntityReplicator.
 	struct ReplicationState
@@ -117,6 +118,7 @@ private:
 	struct Sent
 	{
 		std::uint16_t Number = 0;
+		double Time = 0.0;
 		std::vector<std::uint32_t> Messages;
 		std::vector<SentProperty> Properties;
 	};
@@ -135,7 +137,6 @@ private:
 	Phase m_Phase = Phase::Handshake;
 	double m_PhaseSince = 0.0;
 	bool m_IsDropped = false;
-	std::string m_Number;
 	std::unique_ptr<engine::Connection> m_Connection;
 
 	ReliableChannel m_Reliable;
@@ -159,6 +160,9 @@ private:
 	Rate m_Out;
 	Rate m_SpawnsIn;
 	double m_LastArrival = 0.0;
+	double m_RoundTrip = 0.0;
+	static constexpr int MAX_DEAF_SECONDS = 15;
+	int m_DeafSeconds = 0; // with packets, but without an acknowledgement
 	ReplicationState m_ReplicationState;
 	std::uint32_t m_SceneLoadedMessage = 0;
 };

@@ -10,8 +10,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include <sodium.h>
-
 namespace engine
 {
 
@@ -24,14 +22,6 @@ constexpr double STEP = 1.0 / Network::STEPS_PER_SECOND;
 constexpr int MAX_BYTES_OF_CLIENT = 64 * 1024;
 
 Session* g_Session = nullptr;
-
-std::string RandomText()
-{
-	unsigned char bytes[16];
-	randombytes_buf(bytes, sizeof(bytes));
-	char text[2 * sizeof(bytes) + 1];
-	return sodium_bin2hex(text, sizeof(text), bytes, sizeof(bytes));
-}
 
 } // namespace
 
@@ -94,7 +84,7 @@ void Session::AdvanceClocks()
 		for (const std::unique_ptr<Link>& link : m_Links)
 		{
 			link->HandleSecond();
-			if (link->Messages().HasOverflowed() && !link->IsDropped())
+			if ((link->Messages().HasOverflowed() || link->IsDeaf()) && !link->IsDropped())
 			{
 				Log::Information("Closing the connection to " + link->RemoteEndPoint().ToString() +
 				                 ": too many unacknowledged messages");
@@ -191,7 +181,6 @@ void Session::SendPackets()
 			link->Send(*m_Transport, *this, m_Step, ServerFrame());
 		}
 	}
-	m_Transport->Flush();
 }
 
 // --- Receiving ---
@@ -237,12 +226,9 @@ void Session::HandleConnected(const TransportEvent& inEvent)
 {
 	Link& link = *m_Links.emplace_back(std::make_unique<Link>(inEvent.Peer, inEvent.From));
 	SetPhase(link, Link::Phase::Handshake);
-	if (m_IsServer)
+	if (!m_IsServer)
 	{
-		link.SetNonce(RandomText());
-		BitWriter message = StartMessage(MessageKind::Number);
-		message.WriteAscii(link.Number());
-		link.Messages().Send(message);
+		SayHello(link);
 	}
 }
 
@@ -257,11 +243,7 @@ void Session::HandleMessage(Link& inLink, BitReader& inMessage)
 	{
 		return;
 	}
-	if (kind == MessageKind::Number && !m_IsServer && isGreeting)
-	{
-		HandleNonce(inLink, inMessage);
-	}
-	else if (kind == MessageKind::Hello && m_IsServer && isGreeting)
+	if (kind == MessageKind::Hello && m_IsServer && isGreeting)
 	{
 		HandleHello(inLink, inMessage);
 	}

@@ -29,8 +29,7 @@ enum class MessageKind : std::uint8_t
 	Create,
 	Detach,
 	Control,
-	Event,
-	Number // the server's nonce, sent first
+	Event
 };
 
 // The running network: a server with its clients, or a client with its server.
@@ -96,7 +95,7 @@ private:
 	void SendPackets();
 	void EndOldLinks();
 
-	void HandleNonce(Link& inLink, BitReader& inMessage);
+	void SayHello(Link& outLink);
 	void HandleHello(Link& inLink, BitReader& inMessage);
 	void HandleAccepted(Link& inLink, BitReader& inMessage);
 	void HandleRefused(Link& inLink, BitReader& inMessage);

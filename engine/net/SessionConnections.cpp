@@ -70,16 +70,16 @@ void Session::Connect(const EndPoint& inServer, TokenHandle inToken)
 	m_Transport->Connect(inServer);
 }
 
-void Session::HandleNonce(Link& inLink, BitReader& inMessage)
+void Session::SayHello(Link& outLink)
 {
-	const std::string number = inMessage.ReadAscii();
-	if (const TokenHandle answer = m_ConnectToken != nullptr ? m_ConnectToken->AnswerChallenge(number) : nullptr)
+	const std::string channel = m_Transport->ChannelBinding(outLink.Peer());
+	if (const TokenHandle bound = m_ConnectToken != nullptr ? m_ConnectToken->AnswerChallenge(channel) : nullptr)
 	{
-		m_ConnectToken = answer; // Connection::ConnectToken returns what was sent
+		m_ConnectToken = bound; // Connection::ConnectToken returns what was sent
 	}
 	BitWriter message = StartMessage(MessageKind::Hello);
 	TokenRegistry::Write(message, m_ConnectToken);
-	inLink.Messages().Send(message);
+	outLink.Messages().Send(message);
 }
 
 void Session::HandleHello(Link& inLink, BitReader& inMessage)
@@ -90,7 +90,7 @@ void Session::HandleHello(Link& inLink, BitReader& inMessage)
 	}
 	const TokenHandle token = TokenRegistry::Read(inMessage);
 	inLink.SetConnection(std::make_unique<Connection>(NextConnectionId(), inLink.RemoteEndPoint(), token));
-	inLink.Connection()->SetNonce(inLink.Number());
+	inLink.Connection()->SetNonce(m_Transport->ChannelBinding(inLink.Peer()));
 	CallLater([this, token, client = inLink.RemoteEndPoint()] {
 		NetListener::ForEach([&](NetListener& inListener) { inListener.ConnectRequest(client, token); });
 		// Refuses the client if no listener has answered.

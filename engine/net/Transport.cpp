@@ -2,18 +2,15 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
-#include "engine/net/ConnectChallenge.h"
+#include "engine/net/PacketCipher.h"
+#include "engine/net/UdpSocket.h"
 
 #include <algorithm>
 #include <cerrno>
 #include <cstring>
 #include <utility>
 
-#include <enet/enet.h>
-#include <netinet/in.h>
-#include <sys/socket.h>
-
-#include <linux/errqueue.h>
+#include <sodium.h>
 
 namespace engine
 {
@@ -21,366 +18,506 @@ namespace engine
 namespace
 {
 
-constexpr enet_uint32 PING_MILLISECONDS = 1000;
-constexpr enet_uint32 CLIENT_TIMEOUT = 12000; // milliseconds until a silent peer may be dropped
-// CLIENT_TIMEOUT after the peer's host has reported that the port is closed.
-constexpr enet_uint32 UNREACHABLE_TIMEOUT = 3000;
-// A client's timeout for its server. Servers send all the time, but connections do break off for some seconds.
-constexpr enet_uint32 SERVER_TIMEOUT = 10000;
-// SERVER_TIMEOUT while a scene is being loaded.
-constexpr enet_uint32 LOADING_TIMEOUT = 30000;
+enum class PacketKind : std::uint8_t
+{
+	// The handshake, not encrypted.
+	Request,
+	Challenge, // the server wants its cookie back
+	Acceptance,
+	// Encrypted. The second byte is the client's slot, which identifies the connection if the client's address changes.
+	Contents,
+	AddressCheck, // the cookie for a client's new address, and the client's response with the same cookie
+	Goodbye
+};
+
+// All handshake packets are equally long. Otherwise spoofed requests could be used for amplification attacks.
+struct Handshake
+{
+	PacketKind Kind{};
+	std::uint8_t Slot = 0;         // in an acceptance
+	PacketCipher::Key ClientKey{}; // a new public key for each connection; only hosts that have seen it can respond
+	PacketCipher::Key ServerKey{}; // the server's public key in an acceptance, otherwise the cookie
+};
+
+// Timeouts in seconds. Clients send nothing while they load a map, on a slow machine for many seconds. But they may
+// also be gone, and all others wait for them before their match begins.
+constexpr double CLIENT_TIMEOUT = 20.0;
+constexpr double HANDSHAKE_TIMEOUT = 5.0; // until a client's first encrypted packet
+// Servers send all the time, but connections do break off for some seconds.
+constexpr double SERVER_TIMEOUT = 10.0;
+constexpr double LOADING_TIMEOUT = 30.0;    // of the server, while connecting or loading a scene
+constexpr double UNREACHABLE_TIMEOUT = 3.0; // of the server, after its host has reported that the port is closed
+constexpr double REQUEST_INTERVAL = 0.25;
+constexpr double MIN_SILENCE_TO_MOVE = 0.4; // of the server, before a client confirms that its address has changed
+
 // Slots per IP address. Whole schools may share one, but a single host can't take all slots.
-constexpr std::size_t MAX_PEERS_PER_ADDRESS = 24;
+constexpr std::ptrdiff_t MAX_PEERS_PER_ADDRESS = 24;
 // More peers than any match has: probably a flood from several addresses. Then the limit per address drops.
 constexpr std::ptrdiff_t FLOOD_PEERS = 64;
-constexpr std::size_t MAX_PEERS_PER_ADDRESS_IN_FLOOD = 4;
+constexpr std::ptrdiff_t MAX_PEERS_PER_ADDRESS_IN_FLOOD = 4;
+// Clients accepted in a frame, because computing the keys takes a tenth of a millisecond. The others ask again.
+constexpr std::size_t MAX_NEWCOMERS = 32;
+constexpr std::ptrdiff_t MAX_NEWCOMERS_PER_ADDRESS = 4;
 
 bool g_FollowsGameTime = false;
 
-// Replaces ENet's wall clock, which would time out connections when it is set.
-void SetEnetTime()
+double Now()
 {
-	const double now = g_FollowsGameTime ? Time::UnscaledNow() : Time::Real();
-	enet_time_set(static_cast<enet_uint32>(static_cast<std::uint64_t>(now * 1000.0)));
+	return g_FollowsGameTime ? Time::UnscaledNow() : Time::Real();
 }
 
-// Whether this machine has the address. Binding alone doesn't tell: net.ipv4.ip_nonlocal_bind allows any address. But
-// the routing table only lets datagrams leave from the machine's own ones.
-bool IsOwnAddress(const ENetAddress& inAddress)
-{
-	const ENetAddress local{inAddress.host, 0};
-	const ENetSocket probe = enet_socket_create(ENET_SOCKET_TYPE_DATAGRAM);
-	const bool isOwn = enet_socket_bind(probe, &local) == 0 && enet_socket_connect(probe, &inAddress) == 0;
-	enet_socket_destroy(probe);
-	return isOwn;
-}
-
-class EnetTransport final : public Transport
+// What both ends have in common.
+class UdpTransport : public Transport
 {
 public:
-	EnetTransport(const EndPoint& inLocal, int inMaxPeers, bool inIsServer)
-	    : m_MaxPeers(static_cast<std::size_t>(inMaxPeers)), m_IsServer(inIsServer)
-	{
-		ENetAddress address{ENET_NET_TO_HOST_32(ENET_HOST_ANY), inLocal.Port};
-		address.host = ENET_HOST_TO_NET_32(inLocal.Address);
-		if (!IsOwnAddress(address))
-		{
-			// It belongs to a router in front of this machine.
-			address.host = ENET_HOST_ANY;
-		}
-		const bool isBound = inIsServer || inLocal.Port != 0 || inLocal.Address != 0;
-		m_Host = enet_host_create(isBound ? &address : nullptr, m_MaxPeers, 1, 0, 0);
-		if (m_Host != nullptr)
-		{
-			// Rejects packets larger than any that a peer sends.
-			m_Host->maximumPacketSize = MAX_DATAGRAM;
-			m_Host->maximumWaitingData = 64 * MAX_DATAGRAM;
-			// The checksum contains a number that only the two peers know, so packets with a forged sender address
-			// can't end a connection.
-			m_Host->checksum = enet_crc32;
-			m_Host->intercept = &EnetTransport::InterceptDatagram;
-			if (!inIsServer)
-			{
-				constexpr int YES = 1;
-				setsockopt(m_Host->socket, IPPROTO_IP, IP_RECVERR, &YES, sizeof(YES));
-			}
-		}
-	}
-	~EnetTransport() override
-	{
-		if (m_Host != nullptr)
-		{
-			enet_host_flush(m_Host);
-			m_Host->peerCount = m_MaxPeers;
-			enet_host_destroy(m_Host);
-		}
-	}
+	explicit UdpTransport(std::unique_ptr<UdpSocket> inSocket) : m_Socket(std::move(inSocket)) {}
 
-	bool IsOpen() const { return m_Host != nullptr; }
-
-	std::optional<TransportEvent> Poll() override
+	std::optional<TransportEvent> Poll() final
 	{
-		if (m_Reads == 0)
+		if (m_Next)
 		{
-			SetEnetTime();
-			FitPeerCount();
-			LimitHandshakes();
-			if (!m_IsServer)
-			{
-				HandleNetworkErrors();
-			}
+			return std::exchange(m_Next, std::nullopt);
 		}
-		ENetEvent event;
-		while (enet_host_check_events(m_Host, &event) <= 0)
+		// Per frame, so that a flood can't stall the match.
+		constexpr int MAX_READS = 1000;
+		while (m_Reads < MAX_READS)
 		{
-			// ENet stops reading at an empty or oversized datagram. Without this loop, an attacker could use those to
-			// hold up the packets of the players.
-			if (m_Reads == MAX_READS || (m_Reads > 0 && !HasMore()))
-			{
-				m_Reads = 0;
-				return m_IsServer ? std::nullopt : GiveUpSilentServer();
-			}
-			++m_Reads;
-			s_Reading = this;
-			if (enet_host_service(m_Host, &event, 0) > 0)
+			const std::optional<UdpSocket::Datagram> datagram = m_Socket->Receive();
+			if (!datagram)
 			{
 				break;
 			}
-			ConnectWithCookie();
-		}
-		TransportEvent taken;
-		taken.Peer = static_cast<int>(event.peer - m_Host->peers);
-		taken.From = {ENET_NET_TO_HOST_32(event.peer->address.host), event.peer->address.port, std::nullopt};
-		switch (event.type)
-		{
-		case ENET_EVENT_TYPE_CONNECT:
-			taken.What = TransportEvent::Kind::Connected;
-			SetTimeout(*event.peer);
-			// Disables ENet's throttling on slow connections, which drops packets: a Link relies on each one being
-			// sent.
-			enet_peer_ping_interval(event.peer, PING_MILLISECONDS);
-			enet_peer_throttle_configure(event.peer, ENET_PEER_PACKET_THROTTLE_INTERVAL,
-			                             ENET_PEER_PACKET_THROTTLE_SCALE, 0);
-			break;
-		case ENET_EVENT_TYPE_RECEIVE:
-			if (event.peer->timeoutMaximum == UNREACHABLE_TIMEOUT)
+			++m_Reads;
+			if (std::optional<TransportEvent> event = HandleDatagram(*datagram))
 			{
-				SetTimeout(*event.peer);
+				return event;
 			}
-			if (event.peer->earliestTimeout != 0)
-			{
-				RetransmitSoon(*event.peer);
-			}
-			taken.Bytes.assign(event.packet->data, event.packet->data + event.packet->dataLength);
-			enet_packet_destroy(event.packet);
-			break;
-		default:
-			taken.What = TransportEvent::Kind::Disconnected;
-			break;
 		}
-		return taken;
+		std::optional<TransportEvent> end = HandleTimeouts();
+		m_Reads = end ? m_Reads : 0;
+		return end;
 	}
 
-	void Connect(const EndPoint& inServer) override
+	EndPoint LocalEndPoint() const final { return m_Socket->LocalEndPoint(); }
+	std::uint64_t BytesSent() const final { return m_Socket->BytesSent(); }
+
+protected:
+	virtual std::optional<TransportEvent> HandleHandshake(const EndPoint& inFrom, const Handshake& inHandshake) = 0;
+	virtual std::optional<TransportEvent> HandleEncrypted(const EndPoint& inFrom, std::span<const std::uint8_t>) = 0;
+	// Called when all datagrams of the frame have been handled, until it returns std::nullopt.
+	virtual std::optional<TransportEvent> HandleTimeouts() = 0;
+
+	UdpSocket& Socket() { return *m_Socket; }
+	void SendHandshake(const EndPoint& inTo, const Handshake& inHandshake)
 	{
-		const ENetAddress address{ENET_HOST_TO_NET_32(inServer.Address), inServer.Port};
-		enet_host_connect(m_Host, &address, 1, 0);
-		m_CookiesLeft = MAX_COOKIES;
-		m_ServerTimeout = SERVER_TIMEOUT;
+		m_Socket->Send(inTo, {reinterpret_cast<const std::uint8_t*>(&inHandshake), sizeof(inHandshake)});
 	}
+	void SendEncrypted(const EndPoint& inTo, PacketKind inKind, std::uint8_t inSlot, PacketCipher& outCipher,
+	                   std::span<const std::uint8_t> inContents)
+	{
+		m_Packet.assign({static_cast<std::uint8_t>(inKind), inSlot});
+		outCipher.Seal(inContents, m_Packet);
+		m_Socket->Send(inTo, m_Packet);
+	}
+	// The event that follows the returned one.
+	void SetNext(TransportEvent inEvent) { m_Next = std::move(inEvent); }
+
+private:
+	std::optional<TransportEvent> HandleDatagram(const UdpSocket::Datagram& inDatagram)
+	{
+		const std::span<const std::uint8_t> bytes = inDatagram.Bytes;
+		if (bytes.size() < PacketCipher::OVERHEAD)
+		{
+			return std::nullopt;
+		}
+		if (bytes[0] > static_cast<std::uint8_t>(PacketKind::Acceptance))
+		{
+			return HandleEncrypted(inDatagram.From, bytes);
+		}
+		Handshake handshake;
+		if (bytes.size() != sizeof(handshake))
+		{
+			return std::nullopt;
+		}
+		std::memcpy(&handshake, bytes.data(), sizeof(handshake));
+		return HandleHandshake(inDatagram.From, handshake);
+	}
+
+	std::unique_ptr<UdpSocket> m_Socket;
+	std::vector<std::uint8_t> m_Packet; // reused, to save allocations
+	std::optional<TransportEvent> m_Next;
+	int m_Reads = 0; // in this frame
+};
+
+class ServerTransport final : public UdpTransport
+{
+public:
+	ServerTransport(std::unique_ptr<UdpSocket> inSocket, int inMaxPeers)
+	    : UdpTransport(std::move(inSocket)), m_MaxPeers(static_cast<std::size_t>(inMaxPeers))
+	{
+		randombytes_buf(m_CookieKey.data(), m_CookieKey.size());
+	}
+
+	void Connect(const EndPoint&) override {}
+	void SetIsLoading(bool) override {}
 
 	void Send(int inPeer, std::span<const std::uint8_t> inBytes) override
 	{
-		ENetPacket* packet = enet_packet_create(inBytes.data(), inBytes.size(), ENET_PACKET_FLAG_UNSEQUENCED);
-		if (enet_peer_send(&m_Host->peers[inPeer], 0, packet) < 0)
+		if (Peer* peer = Find(inPeer))
 		{
-			enet_packet_destroy(packet);
+			SendTo(peer->Address, *peer, PacketKind::Contents, inBytes);
 		}
-	}
-
-	void Flush() override
-	{
-		SetEnetTime();
-		enet_host_flush(m_Host);
 	}
 
 	void Disconnect(int inPeer) override
 	{
-		SetEnetTime();
-		enet_host_flush(m_Host);
-		enet_peer_disconnect_now(&m_Host->peers[inPeer], 0);
+		if (Peer* peer = Find(inPeer))
+		{
+			SendTo(peer->Address, *peer, PacketKind::Goodbye, {});
+			Free(*peer);
+		}
 	}
 
-	void SetIsLoading(bool inIsLoading) override { m_ServerTimeout = inIsLoading ? LOADING_TIMEOUT : SERVER_TIMEOUT; }
-
-	EndPoint LocalEndPoint() const override
+	std::string ChannelBinding(int inPeer) const override
 	{
-		ENetAddress address{};
-		enet_socket_get_address(m_Host->socket, &address);
-		return {ENET_NET_TO_HOST_32(address.host), address.port, std::nullopt};
+		const Peer* peer = Find(inPeer);
+		return peer != nullptr ? peer->Cipher.ChannelBinding() : std::string();
 	}
-
-	float RoundTrip(int inPeer) const override
-	{
-		return static_cast<float>(m_Host->peers[inPeer].roundTripTime) * 0.001f;
-	}
-
-	std::uint64_t BytesSent() const override { return m_Host->totalSentData; }
 
 private:
-	// Per frame, so that a flood can't stall the match.
-	static constexpr int MAX_READS = 1000;
-
-	// Called by ENet for each datagram before it is parsed. Returns true if ENet must not process it.
-	static int InterceptDatagram(ENetHost* inHost, ENetEvent*)
+	struct Peer
 	{
-		if (s_Reading->m_IsServer)
-		{
-			return s_Reading->m_ConnectChallenge.Intercept(*inHost);
-		}
-		const std::optional<std::uint32_t> number = ReadConnectCookie(*inHost);
-		s_Reading->m_Number = number ? number : s_Reading->m_Number;
-		return number.has_value();
+		std::uint8_t Slot;
+		EndPoint Address;
+		PacketCipher Cipher;
+		PacketCipher::Key ClientKey; // the public keys
+		PacketCipher::Key ServerKey;
+		double LastArrival = 0.0;
+		double NextAddressCheck = 0.0;
+		bool IsConnected = false; // it has sent an encrypted packet, so it has the keys
+	};
+
+	// Returns nullptr if the slot is free.
+	const Peer* Find(int inSlot) const
+	{
+		const auto slot = static_cast<std::size_t>(inSlot);
+		return slot < m_Peers.size() && m_Peers[slot] ? &*m_Peers[slot] : nullptr;
+	}
+	Peer* Find(int inSlot) { return const_cast<Peer*>(std::as_const(*this).Find(inSlot)); }
+	void Free(const Peer& inPeer) { m_Peers[inPeer.Slot].reset(); }
+
+	static bool IsTaken(const std::optional<Peer>& inPeer) { return inPeer.has_value(); }
+	// Whether all slots that one IP address may have are taken.
+	bool HasReachedLimit(std::uint32_t inAddress) const
+	{
+		const auto isFromThere = [&](const std::optional<Peer>& inPeer) {
+			return inPeer && inPeer->Address.Address == inAddress;
+		};
+		const bool isFlood = std::ranges::count_if(m_Peers, IsTaken) >= FLOOD_PEERS;
+		return std::ranges::count_if(m_Peers, isFromThere) >=
+		       (isFlood ? MAX_PEERS_PER_ADDRESS_IN_FLOOD : MAX_PEERS_PER_ADDRESS);
 	}
 
-	// Repeats the connect request with the cookie that the server has sent.
-	void ConnectWithCookie()
+	static TransportEvent EventOf(const Peer& inPeer, TransportEvent::Kind inWhat)
 	{
-		const std::optional<std::uint32_t> number = std::exchange(m_Number, {});
-		if (number && m_CookiesLeft > 0 && m_Host->peers[0].state == ENET_PEER_STATE_CONNECTING)
-		{
-			--m_CookiesLeft;
-			const ENetAddress server = m_Host->peers[0].address;
-			enet_peer_reset(&m_Host->peers[0]);
-			enet_host_connect(m_Host, &server, 1, *number);
-		}
+		return {inWhat, inPeer.Slot, inPeer.Address, {}};
 	}
 
-	bool HasMore() const
+	void SendTo(const EndPoint& inAddress, Peer& outPeer, PacketKind inKind, std::span<const std::uint8_t> inContents)
 	{
-		enet_uint32 condition = ENET_SOCKET_WAIT_RECEIVE;
-		return enet_socket_wait(m_Host->socket, &condition, 0) == 0 && (condition & ENET_SOCKET_WAIT_RECEIVE) != 0;
+		SendEncrypted(inAddress, inKind, outPeer.Slot, outPeer.Cipher, inContents);
 	}
 
-	// ENet iterates over all slots several times a frame, and a match leaves most of them empty. So it only sees those
-	// up to the last one in use, and some spare ones. A client that finds these taken within one frame retries by
-	// itself.
-	void FitPeerCount()
+	// --- The handshake ---
+
+	// Stateless connect cookie: a hash of the client's address, which only a host at this address receives.
+	PacketCipher::Key CookieFor(const EndPoint& inClient, const PacketCipher::Key& inClientKey) const
 	{
-		constexpr std::size_t SPARE = 8;
-		std::size_t taken = m_Host->peerCount;
-		while (taken > 0 && m_Host->peers[taken - 1].state == ENET_PEER_STATE_DISCONNECTED)
+		constexpr double LIFETIME = 60.0;
+		const std::uint64_t words[] = {inClient.Address, inClient.Port, static_cast<std::uint64_t>(Now() / LIFETIME)};
+		std::array<std::uint8_t, sizeof(words) + sizeof(inClientKey)> content;
+		std::memcpy(content.data(), words, sizeof(words));
+		std::memcpy(content.data() + sizeof(words), inClientKey.data(), sizeof(inClientKey));
+		PacketCipher::Key cookie;
+		crypto_generichash(cookie.data(), cookie.size(), content.data(), content.size(), m_CookieKey.data(),
+		                   m_CookieKey.size());
+		return cookie;
+	}
+
+	// A client gets a slot only after sending back the cookie. Otherwise spoofed addresses could take all slots.
+	std::optional<TransportEvent> HandleHandshake(const EndPoint& inFrom, const Handshake& inRequest) override
+	{
+		if (inRequest.Kind != PacketKind::Request)
 		{
-			--taken;
+			return std::nullopt;
 		}
-		const std::ptrdiff_t peers = std::count_if(m_Host->peers, m_Host->peers + taken, [](const ENetPeer& inPeer) {
-			return inPeer.state != ENET_PEER_STATE_DISCONNECTED;
+		const PacketCipher::Key cookie = CookieFor(inFrom, inRequest.ClientKey);
+		if (sodium_memcmp(cookie.data(), inRequest.ServerKey.data(), cookie.size()) != 0)
+		{
+			SendHandshake(inFrom, {PacketKind::Challenge, 0, inRequest.ClientKey, cookie});
+			return std::nullopt;
+		}
+		// The client repeats its request if the acceptance got lost.
+		const auto known = std::ranges::find_if(m_Peers, [&](const std::optional<Peer>& inPeer) {
+			return inPeer && inPeer->ClientKey == inRequest.ClientKey && inPeer->Address == inFrom;
 		});
-		m_Host->peerCount = std::min(taken + SPARE, m_MaxPeers);
-		m_Host->duplicatePeers = peers < FLOOD_PEERS ? MAX_PEERS_PER_ADDRESS : MAX_PEERS_PER_ADDRESS_IN_FLOOD;
-	}
-
-	// An unfinished handshake would keep its slot for half a minute, so a few dozen of them could lock out all players.
-	void LimitHandshakes()
-	{
-		constexpr int HANDSHAKE_TIMEOUT = 2000;
-		for (std::size_t i = 0; i < m_Host->peerCount; ++i)
+		const Peer* peer = known != m_Peers.end() ? &**known : Add(inFrom, inRequest.ClientKey);
+		if (peer != nullptr)
 		{
-			if (m_Host->peers[i].state == ENET_PEER_STATE_ACKNOWLEDGING_CONNECT)
-			{
-				enet_peer_timeout(&m_Host->peers[i], 0, HANDSHAKE_TIMEOUT, HANDSHAKE_TIMEOUT);
-			}
+			SendHandshake(inFrom, {PacketKind::Acceptance, peer->Slot, peer->ClientKey, peer->ServerKey});
 		}
+		return std::nullopt;
 	}
 
-	void SetTimeout(ENetPeer& outPeer) const
+	// Returns nullptr if there is no slot for this client.
+	const Peer* Add(const EndPoint& inFrom, const PacketCipher::Key& inClientKey)
 	{
-		// A client that loads a map does not respond meanwhile, on a slow machine for many seconds. But it may also be
-		// gone, and all others wait for it before their match begins. Clients check the server's timeout themselves.
-		enet_peer_timeout(&outPeer, 0, m_IsServer ? CLIENT_TIMEOUT : LOADING_TIMEOUT, 0);
-	}
-
-	// A peer that sends is alive, even if its acknowledgements were lost with the connection. ENet would retransmit
-	// only after as long as the connection was interrupted, and drop the peer if that got lost as well.
-	static void RetransmitSoon(ENetPeer& outPeer)
-	{
-		// A peer that sends but never acknowledges anything is not a player.
-		constexpr enet_uint32 MAX_ACK_AGE = 30000;
-		const enet_uint32 now = enet_time_get();
-		if (now - outPeer.lastReceiveTime > MAX_ACK_AGE)
+		const std::ptrdiff_t newcomers = std::ranges::count(m_Newcomers, inFrom.Address);
+		if (static_cast<std::size_t>(std::ranges::count_if(m_Peers, IsTaken)) == m_MaxPeers ||
+		    HasReachedLimit(inFrom.Address) || m_Newcomers.size() == MAX_NEWCOMERS ||
+		    newcomers == MAX_NEWCOMERS_PER_ADDRESS)
 		{
-			return;
+			return nullptr;
 		}
-		outPeer.earliestTimeout = 0;
-		outPeer.nextTimeout = now;
-		ENetList& asked = outPeer.sentReliableCommands;
-		for (ENetListIterator i = enet_list_begin(&asked); i != enet_list_end(&asked); i = enet_list_next(i))
+		m_Newcomers.push_back(inFrom.Address);
+		const KeyExchange exchange;
+		std::optional<PacketCipher> cipher = exchange.Finish(inClientKey, true);
+		if (!cipher)
 		{
-			auto& question = *reinterpret_cast<ENetOutgoingCommand*>(i);
-			question.roundTripTimeout = std::min(question.roundTripTimeout, PING_MILLISECONDS);
+			return nullptr;
 		}
+		const auto slot = std::ranges::find_if_not(m_Peers, IsTaken) - m_Peers.begin();
+		m_Peers.resize(std::max(m_Peers.size(), static_cast<std::size_t>(slot + 1)));
+		return &m_Peers[static_cast<std::size_t>(slot)].emplace(Peer{
+		    static_cast<std::uint8_t>(slot), inFrom, std::move(*cipher), inClientKey, exchange.PublicKey(), Now()});
 	}
 
-	// Returns an error reported by the network, such as ECONNREFUSED, or std::nullopt if there are no more.
-	std::optional<enet_uint32> TakeNetworkError()
+	// --- Connected clients ---
+
+	std::optional<TransportEvent> HandleEncrypted(const EndPoint& inFrom,
+	                                              std::span<const std::uint8_t> inPacket) override
 	{
-		char byte = 0;
-		iovec part{&byte, sizeof(byte)};
-		alignas(cmsghdr) char notes[256];
-		msghdr message{};
-		message.msg_iov = &part;
-		message.msg_iovlen = 1;
-		message.msg_control = notes;
-		message.msg_controllen = sizeof(notes);
-		if (recvmsg(m_Host->socket, &message, MSG_ERRQUEUE | MSG_DONTWAIT) < 0)
+		Peer* peer = Find(inPacket[1]);
+		std::optional<std::vector<std::uint8_t>> contents =
+		    peer != nullptr ? peer->Cipher.Open(inPacket) : std::nullopt;
+		if (!contents)
 		{
 			return std::nullopt;
 		}
-		for (cmsghdr* note = CMSG_FIRSTHDR(&message); note != nullptr; note = CMSG_NXTHDR(&message, note))
+		const auto kind = static_cast<PacketKind>(inPacket[0]);
+		if (inFrom != peer->Address)
 		{
-			if (note->cmsg_level == IPPROTO_IP && note->cmsg_type == IP_RECVERR)
-			{
-				return reinterpret_cast<const sock_extended_err*>(CMSG_DATA(note))->ee_errno;
-			}
+			CheckAddress(inFrom, *peer, kind, *contents);
 		}
-		return 0;
-	}
-
-	// After a server's process has ended, its host reports that the port is closed. Such reports can be forged, so they
-	// only shorten the timeout, until the server's next packet. Routers with a temporary failure report other errors.
-	void HandleNetworkErrors()
-	{
-		bool isAnyDead = false;
-		while (const std::optional<enet_uint32> error = TakeNetworkError())
-		{
-			isAnyDead = isAnyDead || *error == ECONNREFUSED;
-		}
-		for (std::size_t i = 0; isAnyDead && i < m_Host->peerCount; ++i)
-		{
-			if (m_Host->peers[i].state == ENET_PEER_STATE_CONNECTED)
-			{
-				enet_peer_timeout(&m_Host->peers[i], 0, UNREACHABLE_TIMEOUT, UNREACHABLE_TIMEOUT);
-			}
-		}
-	}
-
-	// The timeout of the server. ENet checks at longer and longer intervals, and would need 22 seconds.
-	std::optional<TransportEvent> GiveUpSilentServer()
-	{
-		// In milliseconds. Time that the client spends on loading does not count: packets that arrived meanwhile have
-		// only been read now.
-		constexpr enet_uint32 MAX_FRAME_MILLISECONDS = 250;
-		ENetPeer& server = m_Host->peers[0];
-		const enet_uint32 now = enet_time_get();
-		const enet_uint32 passed = std::min(now - std::exchange(m_LastListened, now), MAX_FRAME_MILLISECONDS);
-		const bool hasHeard = std::exchange(m_Heard, m_Host->totalReceivedPackets) != m_Host->totalReceivedPackets;
-		m_Silence = hasHeard || server.state != ENET_PEER_STATE_CONNECTED ? 0 : m_Silence + passed;
-		if (m_Silence < m_ServerTimeout)
+		if (kind != PacketKind::Contents && kind != PacketKind::Goodbye)
 		{
 			return std::nullopt;
 		}
-		m_Silence = 0;
-		TransportEvent end;
-		end.What = TransportEvent::Kind::Disconnected;
-		end.From = {ENET_NET_TO_HOST_32(server.address.host), server.address.port, std::nullopt};
-		enet_peer_disconnect_now(&server, 0); // in case the server still receives
-		return end;
+		peer->LastArrival = Now();
+		const bool isGoodbye = kind == PacketKind::Goodbye;
+		TransportEvent connected = EventOf(*peer, TransportEvent::Kind::Connected);
+		TransportEvent event =
+		    EventOf(*peer, isGoodbye ? TransportEvent::Kind::Disconnected : TransportEvent::Kind::Received);
+		event.Bytes = std::move(*contents);
+		const bool isNew = !std::exchange(peer->IsConnected, true);
+		if (isGoodbye)
+		{
+			Free(*peer);
+		}
+		if (isNew)
+		{
+			SetNext(std::move(event));
+			return connected;
+		}
+		return event;
 	}
 
+	// A phone that leaves the Wi-Fi, or a restarted router, continues from another address. The client must prove that
+	// it receives there. Otherwise it could direct the server's packets at any host.
+	void CheckAddress(const EndPoint& inFrom, Peer& outPeer, PacketKind inKind,
+	                  std::span<const std::uint8_t> inContents)
+	{
+		const PacketCipher::Key cookie = CookieFor(inFrom, outPeer.ClientKey);
+		if (inKind == PacketKind::AddressCheck)
+		{
+			const bool isProven = inContents.size() == cookie.size() &&
+			                      sodium_memcmp(inContents.data(), cookie.data(), cookie.size()) == 0;
+			// Otherwise a host could take all slots by moving its connections to a second address.
+			const bool hasRoom = inFrom.Address == outPeer.Address.Address || !HasReachedLimit(inFrom.Address);
+			outPeer.Address = isProven && hasRoom ? inFrom : outPeer.Address;
+		}
+		else if (Now() >= outPeer.NextAddressCheck)
+		{
+			// A check may be longer than the packet, so sending one for each would allow amplification.
+			outPeer.NextAddressCheck = Now() + REQUEST_INTERVAL;
+			SendTo(inFrom, outPeer, PacketKind::AddressCheck, cookie);
+		}
+	}
+
+	std::optional<TransportEvent> HandleTimeouts() override
+	{
+		const double now = Now();
+		for (std::optional<Peer>& peer : m_Peers)
+		{
+			if (peer && now - peer->LastArrival > (peer->IsConnected ? CLIENT_TIMEOUT : HANDSHAKE_TIMEOUT))
+			{
+				const TransportEvent event = EventOf(*peer, TransportEvent::Kind::Disconnected);
+				const bool isKnown = peer->IsConnected;
+				peer.reset();
+				if (isKnown)
+				{
+					return event;
+				}
+			}
+		}
+		m_Newcomers.clear();
+		return std::nullopt;
+	}
+
+	PacketCipher::Key m_CookieKey{};
 	std::size_t m_MaxPeers;
-	bool m_IsServer;
-	ENetHost* m_Host = nullptr;
-	int m_Reads = 0; // in this frame
-	ConnectChallenge m_ConnectChallenge;
-	static inline thread_local EnetTransport* s_Reading = nullptr; // ENet's callback has no user data
-	// Only used by clients. A server that keeps asking for cookies is treated like a silent one.
-	static constexpr int MAX_COOKIES = 5;
-	int m_CookiesLeft = 0;
-	std::optional<std::uint32_t> m_Number;
-	enet_uint32 m_Heard = 0;
-	enet_uint32 m_LastListened = 0;
-	enet_uint32 m_Silence = 0;
-	enet_uint32 m_ServerTimeout = SERVER_TIMEOUT;
+	std::vector<std::optional<Peer>> m_Peers; // by slot
+	std::vector<std::uint32_t> m_Newcomers;   // addresses of the clients that were accepted in this frame
+};
+
+class ClientTransport final : public UdpTransport
+{
+public:
+	explicit ClientTransport(std::unique_ptr<UdpSocket> inSocket) : UdpTransport(std::move(inSocket))
+	{
+		Socket().CollectErrors();
+	}
+
+	void Connect(const EndPoint& inServer) override
+	{
+		m_Address = inServer;
+		m_Server.reset();
+		m_KeyExchange.emplace();
+		m_Cookie = {};
+		m_NextRequest = 0.0;
+		m_IsLoading = false;
+		HandleLifeSign();
+	}
+
+	void Send(int, std::span<const std::uint8_t> inBytes) override { SendToServer(PacketKind::Contents, inBytes); }
+
+	void Disconnect(int) override
+	{
+		SendToServer(PacketKind::Goodbye, {});
+		m_Server.reset();
+	}
+
+	void SetIsLoading(bool inIsLoading) override { m_IsLoading = inIsLoading; }
+	std::string ChannelBinding(int) const override { return m_Server ? m_Server->Cipher.ChannelBinding() : ""; }
+
+private:
+	struct Server
+	{
+		PacketCipher Cipher;
+		std::uint8_t Slot; // the client's
+	};
+
+	void SendToServer(PacketKind inKind, std::span<const std::uint8_t> inContents)
+	{
+		if (m_Server)
+		{
+			SendEncrypted(m_Address, inKind, m_Server->Slot, m_Server->Cipher, inContents);
+		}
+	}
+
+	std::optional<TransportEvent> HandleHandshake(const EndPoint&, const Handshake& inAnswer) override
+	{
+		if (!m_KeyExchange || inAnswer.ClientKey != m_KeyExchange->PublicKey())
+		{
+			return std::nullopt;
+		}
+		if (inAnswer.Kind == PacketKind::Challenge)
+		{
+			m_Cookie = inAnswer.ServerKey;
+			m_NextRequest = 0.0;
+			return std::nullopt;
+		}
+		std::optional<PacketCipher> cipher = m_KeyExchange->Finish(inAnswer.ServerKey, false);
+		if (inAnswer.Kind != PacketKind::Acceptance || !cipher)
+		{
+			return std::nullopt;
+		}
+		m_Server.emplace(Server{std::move(*cipher), inAnswer.Slot});
+		m_KeyExchange.reset();
+		HandleLifeSign();
+		return TransportEvent{TransportEvent::Kind::Connected, 0, m_Address, {}};
+	}
+
+	std::optional<TransportEvent> HandleEncrypted(const EndPoint&, std::span<const std::uint8_t> inPacket) override
+	{
+		std::optional<std::vector<std::uint8_t>> contents = m_Server ? m_Server->Cipher.Open(inPacket) : std::nullopt;
+		if (!contents)
+		{
+			return std::nullopt;
+		}
+		switch (static_cast<PacketKind>(inPacket[0]))
+		{
+		case PacketKind::Contents:
+			HandleLifeSign();
+			return TransportEvent{TransportEvent::Kind::Received, 0, m_Address, std::move(*contents)};
+		case PacketKind::AddressCheck:
+			// While the server's packets still arrive, the address has not changed: an attacker forwards the client's
+			// packets, to become the one who receives the server's.
+			if (m_Silence > MIN_SILENCE_TO_MOVE)
+			{
+				SendToServer(PacketKind::AddressCheck, *contents);
+			}
+			return std::nullopt;
+		case PacketKind::Goodbye:
+			m_Server.reset();
+			return TransportEvent{TransportEvent::Kind::Disconnected, 0, m_Address, {}};
+		default:
+			return std::nullopt;
+		}
+	}
+
+	void HandleLifeSign()
+	{
+		m_Silence = 0.0;
+		m_IsUnreachable = false;
+	}
+
+	std::optional<TransportEvent> HandleTimeouts() override
+	{
+		// Time that the client spends on loading does not count: packets that arrived meanwhile have only been read
+		// now.
+		constexpr double MAX_FRAME = 0.25;
+		const double now = Now();
+		m_Silence += std::min(now - std::exchange(m_LastListened, now), MAX_FRAME);
+		// After a server's process has ended, its host reports that the port is closed. Such reports can be forged, so
+		// they only shorten the timeout, until the server's next packet.
+		m_IsUnreachable = Socket().TakeRefusal() || m_IsUnreachable;
+		const double timeout = m_IsLoading || m_KeyExchange ? LOADING_TIMEOUT
+		                       : m_IsUnreachable            ? UNREACHABLE_TIMEOUT
+		                                                    : SERVER_TIMEOUT;
+		if ((m_Server || m_KeyExchange) && m_Silence > timeout)
+		{
+			Disconnect(0); // in case the server still receives
+			m_KeyExchange.reset();
+			return TransportEvent{TransportEvent::Kind::Disconnected, 0, m_Address, {}};
+		}
+		if (m_KeyExchange && now >= m_NextRequest)
+		{
+			m_NextRequest = now + REQUEST_INTERVAL;
+			SendHandshake(m_Address, {PacketKind::Request, 0, m_KeyExchange->PublicKey(), m_Cookie});
+		}
+		return std::nullopt;
+	}
+
+	EndPoint m_Address; // the server's
+	std::optional<Server> m_Server;
+	std::optional<KeyExchange> m_KeyExchange; // while connecting
+	PacketCipher::Key m_Cookie{};
+	double m_NextRequest = 0.0;
+	double m_LastListened = 0.0;
+	double m_Silence = 0.0;
+	bool m_IsLoading = false;
+	bool m_IsUnreachable = false;
 };
 
 } // namespace
@@ -392,14 +529,17 @@ void Transport::FollowGameTime()
 
 std::unique_ptr<Transport> Transport::Open(const EndPoint& inLocal, int inMaxPeers, bool inIsServer)
 {
-	static const bool isReady = enet_initialize() == 0;
-	auto transport = std::make_unique<EnetTransport>(inLocal, inMaxPeers, inIsServer);
-	if (!isReady || !transport->IsOpen())
+	auto socket = std::make_unique<UdpSocket>();
+	if (sodium_init() < 0 || !socket->Bind(inLocal))
 	{
 		Log::Error("The network cannot use port " + std::to_string(inLocal.Port) + ": " + std::strerror(errno));
 		return nullptr;
 	}
-	return transport;
+	if (inIsServer)
+	{
+		return std::make_unique<ServerTransport>(std::move(socket), inMaxPeers);
+	}
+	return std::make_unique<ClientTransport>(std::move(socket));
 }
 
 } // namespace engine

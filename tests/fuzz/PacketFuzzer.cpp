@@ -1,5 +1,7 @@
-// Fuzz test: feeds a server, a client and the token readers with malformed packets. See tools/fuzz.
+// Fuzz test: feeds a server, a client and the token readers with malformed packets, and attacks encrypted connections.
+// See tools/fuzz.
 
+#include "tests/support/AttackedConnection.h"
 #include "tests/support/MemoryTransport.h"
 
 #include "engine/core/ComponentType.h"
@@ -190,6 +192,23 @@ void Feed(bool inIsServer, const Packets& inBefore, const std::uint8_t* inBytes,
 	Stop();
 }
 
+// The input decides what an attacker on the network does with a connection, from its handshake on.
+void FeedAttacker(const std::uint8_t* inBytes, std::size_t inSize)
+{
+	constexpr int FRAMES = 60;
+	AttackedConnection connection;
+	connection.RunFrames(FRAMES, [&](int inBelow) {
+		const int choice = inSize > 0 ? *inBytes : inBelow - 1;
+		inBytes += inSize > 0 ? 1 : 0;
+		inSize -= inSize > 0 ? 1 : 0;
+		return choice % inBelow;
+	});
+	if (connection.HasAcceptedForgery())
+	{
+		std::abort();
+	}
+}
+
 // Every token that can be read must also be writable.
 void FeedTokens(const std::uint8_t* inBytes, std::size_t inSize)
 {
@@ -258,7 +277,7 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* inBytes, std::size_t i
 	}
 	const std::uint8_t* bytes = inBytes + 1;
 	const std::size_t size = inSize - 1;
-	switch (inBytes[0] % 4)
+	switch (inBytes[0] % 5)
 	{
 	case 0:
 		Feed(true, g_Recorded.FromClient, bytes, size);
@@ -268,6 +287,9 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* inBytes, std::size_t i
 		break;
 	case 2:
 		FeedTokens(bytes, size);
+		break;
+	case 3:
+		FeedAttacker(bytes, size);
 		break;
 	default:
 		// A client that never sent its greeting.

@@ -30,11 +30,10 @@ public:
 	{
 		m_Line.FromSession.emplace_back(inBytes.begin(), inBytes.end());
 	}
-	void Flush() override {}
 	void Disconnect(int) override { m_Line.IsClosed = true; }
 	void SetIsLoading(bool) override {}
+	std::string ChannelBinding(int) const override { return "channel"; }
 	engine::EndPoint LocalEndPoint() const override { return {}; }
-	float RoundTrip(int) const override { return 0.0f; }
 	std::uint64_t BytesSent() const override { return 0; }
 
 private:

@@ -2,6 +2,7 @@
 
 #include "engine/core/EnumNames.h"
 #include "engine/net/BitStream.h"
+#include "engine/net/Transport.h"
 #include "game/defs/abilities/AbilityType.h"
 #include "game/defs/characters/MaskDefs.h"
 #include "game/defs/characters/PlayerCharacter.h"
@@ -62,6 +63,7 @@ void AddMembers(Digest& outDigest)
 std::string SchemaCatalogue::Hash()
 {
 	Digest digest;
+	digest.Add(engine::Transport::FORMAT);
 	for (const engine::NetType* type : NetSessionInternal_User::RegisteredTypes())
 	{
 		Add(digest, *type);

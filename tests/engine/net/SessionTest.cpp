@@ -25,16 +25,8 @@ protected:
 	// All packets that a client sends from its greeting to its disconnect.
 	std::vector<std::vector<std::uint8_t>> RecordClientPackets()
 	{
-		Start(true);
-		m_Line.Connect();
-		RunSeconds(0.1);
-		const std::vector<std::uint8_t> number = m_Line.FromSession.front();
-		Network::Shutdown();
-		RunSeconds(0.1);
-
 		Start(false);
 		Network::Connect({}, std::make_shared<SampleToken>("Anna"));
-		m_Line.Deliver(number);
 		RunSeconds(0.1);
 		Network::Shutdown();
 		RunSeconds(0.1);
@@ -79,6 +71,28 @@ TEST_F(SessionTest, PacketFloodDisconnectsTheClient)
 		Network::Shutdown();
 		RunSeconds(0.1);
 	}
+}
+
+TEST_F(SessionTest, ClientThatAcknowledgesNothingIsDisconnected)
+{
+	std::vector<std::vector<std::uint8_t>> visit = RecordClientPackets();
+	Start(true);
+	m_Line.Connect();
+	m_Line.Deliver(visit.front());
+	int number = 1;
+	const auto isClosedAfter = [&](int inSeconds) {
+		for (const int end = number + inSeconds * Network::STEPS_PER_SECOND; number < end;)
+		{
+			++number;
+			visit[1][0] = static_cast<std::uint8_t>(number);
+			visit[1][1] = static_cast<std::uint8_t>(number >> 8);
+			m_Line.Deliver(visit[1]);
+			RunFrame();
+		}
+		return m_Line.IsClosed;
+	};
+	EXPECT_FALSE(isClosedAfter(10));
+	EXPECT_TRUE(isClosedAfter(10));
 }
 
 // A lobby may wait long for its first player, and packets carry truncated frame numbers.

@@ -1,17 +1,18 @@
 #include "engine/net/Transport.h"
 #include "engine/core/Time.h"
+#include "tests/support/AttackedConnection.h"
 
 #include <gtest/gtest.h>
 
-#include <enet/enet.h>
 #include <netinet/in.h>
 #include <sched.h>
 #include <sys/socket.h>
-#include <sys/time.h>
 #include <unistd.h>
 
 #include <linux/net_tstamp.h>
 
+#include <array>
+#include <cstring>
 #include <fstream>
 #include <functional>
 #include <iterator>
@@ -23,8 +24,6 @@ namespace
 {
 
 constexpr std::uint8_t WORD[] = {1};
-
-int g_SecondsClockIsAhead = 0;
 
 // A server and one connected client.
 struct Pair
@@ -45,14 +44,20 @@ struct Pair
 		for (const double end = Time::Now() + inSeconds; !inCondition() && Time::Now() < end;)
 		{
 			Time::Advance(Time::SERVER_FRAME);
+			if (Server != nullptr)
+			{
+				Server->Send(0, WORD);
+			}
+			Client->Send(0, WORD);
 			while (const auto event = Server != nullptr ? Server->Poll() : std::nullopt)
 			{
 				HasCome = HasCome || event->What == TransportEvent::Kind::Connected;
 				HasGone = HasGone || event->What == TransportEvent::Kind::Disconnected;
 			}
-			while (const auto event = IsClientDeaf ? std::nullopt : Client->Poll())
+			while (const auto event = Client->Poll())
 			{
 				HasLostServer = HasLostServer || event->What == TransportEvent::Kind::Disconnected;
+				ReceivedByClient += event->What == TransportEvent::Kind::Received ? 1 : 0;
 			}
 		}
 		return inCondition();
@@ -77,7 +82,7 @@ struct Pair
 	bool HasCome = false;
 	bool HasGone = false;
 	bool HasLostServer = false;
-	bool IsClientDeaf = false;
+	int ReceivedByClient = 0;
 };
 
 // Returns the descriptor of this process's socket with that port, or -1.
@@ -103,60 +108,25 @@ void DropReceivedPackets(const Transport& inTransport)
 	}
 }
 
-// The first packet of the connect handshake, with another connect ID each time.
-std::vector<std::uint8_t> MakeConnectPacket(enet_uint32 inNumber)
+// Gives the client another port, and the given IP address.
+void MoveTo(std::uint32_t inAddress, const Transport& inClient)
 {
-	ENetProtocolHeader header{};
-	header.peerID = ENET_HOST_TO_NET_16(0x8FFF);
-	ENetProtocolConnect connect{};
-	connect.header.command = 0x82;
-	connect.header.channelID = 0xFF;
-	connect.header.reliableSequenceNumber = ENET_HOST_TO_NET_16(1);
-	connect.outgoingPeerID = ENET_HOST_TO_NET_16(static_cast<enet_uint16>(inNumber % 1000));
-	connect.incomingSessionID = connect.outgoingSessionID = 0xFF;
-	connect.mtu = ENET_HOST_TO_NET_32(1400);
-	connect.windowSize = ENET_HOST_TO_NET_32(ENET_PROTOCOL_MAXIMUM_WINDOW_SIZE);
-	connect.channelCount = ENET_HOST_TO_NET_32(1);
-	connect.connectID = inNumber;
-	enet_uint32 checksum = 0;
-	const ENetBuffer parts[] = {{&header, sizeof(header)}, {&checksum, sizeof(checksum)}, {&connect, sizeof(connect)}};
-	checksum = enet_crc32(parts, std::size(parts));
-	std::vector<std::uint8_t> datagram;
-	for (const ENetBuffer& part : parts)
-	{
-		const auto* bytes = static_cast<const std::uint8_t*>(part.data);
-		datagram.insert(datagram.end(), bytes, bytes + part.dataLength);
-	}
+	const int other = socket(AF_INET, SOCK_DGRAM | SOCK_NONBLOCK, 0);
+	const sockaddr_in address{AF_INET, 0, {htonl(inAddress)}, {}};
+	EXPECT_EQ(bind(other, reinterpret_cast<const sockaddr*>(&address), sizeof(address)), 0);
+	EXPECT_GE(dup2(other, FindSocket(inClient.LocalEndPoint().Port)), 0);
+	close(other);
+}
+
+// A connect request without a cookie, with another public key each time.
+std::array<std::uint8_t, 66> MakeRequest(std::uint32_t inNumber)
+{
+	std::array<std::uint8_t, 66> datagram{};
+	std::memcpy(datagram.data() + 2, &inNumber, sizeof(inNumber));
 	return datagram;
 }
 
 } // namespace
-
-// Replaces the C library's function, from which ENet has its time.
-extern "C" int gettimeofday(timeval* outTime, void*) noexcept
-{
-	timespec now{};
-	clock_gettime(CLOCK_REALTIME, &now);
-	*outTime = {now.tv_sec + g_SecondsClockIsAhead, now.tv_nsec / 1000};
-	return 0;
-}
-
-TEST(Transport, SettingTheSystemClockKeepsTheConnection)
-{
-	const auto server = Transport::Open({EndPoint::LOOPBACK, 0, {}}, 8, true);
-	const auto client = Transport::Open({EndPoint::LOOPBACK, 0, {}}, 1, false);
-	client->Connect(server->LocalEndPoint());
-	std::optional<TransportEvent> event;
-	for (const double end = Time::Real() + 10.0; !event && Time::Real() < end;)
-	{
-		Time::Advance(Time::SERVER_FRAME);
-		event = server->Poll();
-		g_SecondsClockIsAhead += 3600;
-		event = event ? event : client->Poll();
-	}
-	ASSERT_TRUE(event);
-	EXPECT_EQ(event->What, TransportEvent::Kind::Connected);
-}
 
 TEST(Transport, ClientNoticesAnEndedServerProcessWithinSeconds)
 {
@@ -200,8 +170,6 @@ TEST(Transport, OnlyAConnectionRefusalMeansThatTheServerHasEnded)
 	EXPECT_FALSE(pair.Listen(8.0));
 }
 
-// The server's pings are repeated at increasing intervals. All are lost during the outage, and some of the later ones
-// as well.
 TEST(Transport, ClientsThatReturnWithinTheTimeoutStayConnected)
 {
 	constexpr int PLAYERS = 20;
@@ -216,6 +184,10 @@ TEST(Transport, ClientsThatReturnWithinTheTimeoutStayConnected)
 		for (const double end = Time::Now() + inSeconds; Time::Now() < end;)
 		{
 			Time::Advance(Time::SERVER_FRAME);
+			for (int i = 0; i < PLAYERS; ++i)
+			{
+				server->Send(i, WORD);
+			}
 			while (const auto event = server->Poll())
 			{
 				gone += event->What == TransportEvent::Kind::Disconnected ? 1 : 0;
@@ -231,7 +203,6 @@ TEST(Transport, ClientsThatReturnWithinTheTimeoutStayConnected)
 				{
 				}
 				player->Send(0, WORD);
-				player->Flush();
 			}
 		}
 	};
@@ -246,36 +217,111 @@ TEST(Transport, ClientsThatReturnWithinTheTimeoutStayConnected)
 	EXPECT_EQ(gone, 0);
 }
 
-TEST(Transport, ClientThatNeverAcknowledgesTimesOut)
+// A phone leaves the Wi-Fi, or a router restarts.
+TEST(Transport, ClientStaysConnectedWhenItsAddressChanges)
 {
 	Pair pair;
-	const auto isGone = [&] {
-		pair.Client->Send(0, WORD);
-		pair.Client->Flush();
-		return pair.HasGone;
-	};
-	pair.IsClientDeaf = true;
-	EXPECT_TRUE(pair.RunUntil(isGone, 90.0));
+	MoveTo(EndPoint::LOOPBACK, *pair.Client);
+	pair.ReceivedByClient = 0;
+	EXPECT_FALSE(pair.RunUntil([&] { return pair.HasGone || pair.HasLostServer; }, 30.0));
+	EXPECT_GT(pair.ReceivedByClient, 29 * 30);
 }
 
-// Disconnect packets in the client's name, for every possible slot and session.
-TEST(Transport, SpoofedDisconnectIsIgnored)
+// Otherwise two addresses would be enough to take all slots.
+TEST(Transport, ClientsThatChangeTheirAddressCountAgainstTheLimitOfTheNewOne)
 {
-	constexpr char DISCONNECT = 4;
-	Pair pair;
-	const int line = FindSocket(pair.Client->LocalEndPoint().Port);
-	ASSERT_NE(line, -1);
-	const sockaddr_in server{AF_INET, htons(pair.Server->LocalEndPoint().Port), {htonl(INADDR_LOOPBACK)}, {}};
-	for (int place = 0; place < 8; ++place)
-	{
-		for (int session = 0; session < 4; ++session)
+	constexpr int CLIENTS = 20; // at each of two addresses
+	constexpr int MAX_PER_ADDRESS = 24;
+	Transport::FollowGameTime();
+	const std::unique_ptr<Transport> server = Transport::Open({EndPoint::LOOPBACK, 0, {}}, 128, true);
+	std::vector<std::unique_ptr<Transport>> clients;
+	// Returns how many clients the server reaches in the last frame.
+	const auto run = [&](int inFrames) {
+		int reached = 0;
+		for (int frame = 0; frame < inFrames; ++frame)
 		{
-			const char datagram[] = {
-			    static_cast<char>(session << 4), static_cast<char>(place), DISCONNECT, '\xff', 0, 1, 0, 0, 0, 0};
-			sendto(line, datagram, sizeof(datagram), 0, reinterpret_cast<const sockaddr*>(&server), sizeof(server));
+			Time::Advance(Time::SERVER_FRAME);
+			while (server->Poll())
+			{
+			}
+			reached = 0;
+			for (int i = 0; i < static_cast<int>(clients.size()); ++i)
+			{
+				server->Send(i, WORD);
+			}
+			for (const std::unique_ptr<Transport>& client : clients)
+			{
+				bool isReached = false;
+				while (const auto event = client->Poll())
+				{
+					isReached = isReached || event->What == TransportEvent::Kind::Received;
+				}
+				reached += isReached ? 1 : 0;
+				client->Send(0, WORD);
+			}
+		}
+		return reached;
+	};
+	for (int i = 0; i < 2 * CLIENTS; ++i)
+	{
+		clients.push_back(Transport::Open({EndPoint::LOOPBACK + 1 + i % 2, 0, {}}, 1, false));
+		clients.back()->Connect(server->LocalEndPoint());
+		run(5);
+	}
+	EXPECT_EQ(run(1), 2 * CLIENTS);
+	for (int i = 0; i < 2 * CLIENTS; i += 2)
+	{
+		MoveTo(EndPoint::LOOPBACK + 2, *clients[static_cast<std::size_t>(i)]);
+	}
+	EXPECT_EQ(run(90), MAX_PER_ADDRESS);
+}
+
+// Their sender addresses can be those of a victim.
+TEST(Transport, ServerNeverSendsStrangersMoreThanTheyHaveSent)
+{
+	const std::unique_ptr<Transport> server = Transport::Open({EndPoint::LOOPBACK, 0, {}}, 8, true);
+	const int stranger = socket(AF_INET, SOCK_DGRAM | SOCK_NONBLOCK, 0);
+	const sockaddr_in address{AF_INET, htons(server->LocalEndPoint().Port), {htonl(INADDR_LOOPBACK)}, {}};
+	std::array<std::uint8_t, 1400> datagram{};
+	for (std::size_t size = 0; size <= datagram.size(); ++size)
+	{
+		datagram[0] = static_cast<std::uint8_t>(size % 8);
+		for (const std::size_t length : {size, MakeRequest(0).size()})
+		{
+			sendto(stranger, datagram.data(), length, 0, reinterpret_cast<const sockaddr*>(&address), sizeof(address));
+			EXPECT_FALSE(server->Poll());
+			std::array<std::uint8_t, 2000> response;
+			EXPECT_LE(recv(stranger, response.data(), response.size(), 0), static_cast<ssize_t>(length));
+			EXPECT_EQ(recv(stranger, response.data(), response.size(), 0), -1) << "a second response";
 		}
 	}
-	EXPECT_FALSE(pair.RunUntil([&] { return pair.HasGone || pair.HasLostServer; }, 1.0));
+	close(stranger);
+}
+
+TEST(Transport, AttackerOnTheNetworkCanOnlyDropPackets)
+{
+	std::mt19937 random(1);
+	const struct
+	{
+		const char* Name;
+		AttackedConnection::Choice Choose;
+		int Received; // packets per second
+	} attacks[] = {
+	    {"none", {}, 29},
+	    {"a copy of each packet arrives first, from another address", &AttackedConnection::ChooseCopies, 29},
+	    {"all", [&](int inBelow) { return static_cast<int>(random() % static_cast<unsigned>(inBelow)); }, 5},
+	};
+	AttackedConnection connection;
+	connection.RunFrames(30, {});
+	for (const auto& attack : attacks)
+	{
+		constexpr int SECONDS = 60;
+		EXPECT_GE(connection.RunFrames(30 * SECONDS, attack.Choose), attack.Received * SECONDS) << attack.Name;
+		connection.RunFrames(30, {}); // the attacker may have changed the client's address
+		EXPECT_GE(connection.RunFrames(30, {}), 29) << "after the attack: " << attack.Name;
+		EXPECT_FALSE(connection.HasAcceptedForgery()) << attack.Name;
+		EXPECT_FALSE(connection.HasEnded()) << attack.Name;
+	}
 }
 
 // Clients that never complete the handshake must not take the slot of a player who wants to rejoin.
@@ -287,14 +333,14 @@ TEST(Transport, ConnectFloodFromOneAddressDoesNotBlockOtherClients)
 	const sockaddr_in address{AF_INET, htons(server->LocalEndPoint().Port), {htonl(INADDR_LOOPBACK)}, {}};
 	const int crowd = socket(AF_INET, SOCK_DGRAM, 0);
 	std::unique_ptr<Transport> player;
-	enet_uint32 number = 0;
+	std::uint32_t number = 0;
 	int frames = 0;
 	for (bool hasCome = false; !hasCome && frames < 150; ++frames)
 	{
 		Time::Advance(Time::SERVER_FRAME);
 		for (int i = 0; i < CONNECTS_PER_FRAME; ++i)
 		{
-			const std::vector<std::uint8_t> datagram = MakeConnectPacket(++number);
+			const auto datagram = MakeRequest(++number);
 			sendto(crowd, datagram.data(), datagram.size(), 0, reinterpret_cast<const sockaddr*>(&address),
 			       sizeof(address));
 		}
@@ -324,7 +370,7 @@ TEST(Transport, SpoofedConnectFloodDoesNotBlockNewClients)
 	const std::unique_ptr<Transport> server = Transport::Open({EndPoint::LOOPBACK, 0, {}}, 128, true);
 	const sockaddr_in address{AF_INET, htons(server->LocalEndPoint().Port), {htonl(INADDR_LOOPBACK)}, {}};
 	std::unique_ptr<Transport> player;
-	enet_uint32 number = 0;
+	std::uint32_t number = 0;
 	int frames = 0;
 	for (bool hasCome = false; !hasCome && frames < FLOODED_FRAMES + 90; ++frames)
 	{
@@ -334,7 +380,7 @@ TEST(Transport, SpoofedConnectFloodDoesNotBlockNewClients)
 			const int stranger = socket(AF_INET, SOCK_DGRAM, 0);
 			const sockaddr_in sender{AF_INET, 0, {htonl(INADDR_LOOPBACK + 100 + ++number)}, {}};
 			bind(stranger, reinterpret_cast<const sockaddr*>(&sender), sizeof(sender));
-			const std::vector<std::uint8_t> datagram = MakeConnectPacket(number);
+			const auto datagram = MakeRequest(number);
 			sendto(stranger, datagram.data(), datagram.size(), 0, reinterpret_cast<const sockaddr*>(&address),
 			       sizeof(address));
 			close(stranger);
@@ -381,6 +427,7 @@ TEST(Transport, IdleConnectionsFromManyAddressesDoNotBlockNewClients)
 				{
 					hasLastCome = client == clients.back() && event->What == TransportEvent::Kind::Connected;
 				}
+				client->Send(0, WORD);
 			}
 		}
 		return hasLastCome;
@@ -394,7 +441,7 @@ TEST(Transport, IdleConnectionsFromManyAddressesDoNotBlockNewClients)
 	EXPECT_TRUE(run(90)) << "within three seconds";
 }
 
-// The server keeps only a few free slots available at a time.
+// The server accepts only a few in each frame.
 TEST(Transport, SimultaneousConnectsFillAllSlots)
 {
 	constexpr int PLACES = 20;
@@ -418,6 +465,7 @@ TEST(Transport, SimultaneousConnectsFillAllSlots)
 			while (client->Poll())
 			{
 			}
+			client->Send(0, WORD);
 		}
 	}
 	EXPECT_EQ(connected, PLACES);

@@ -64,11 +64,10 @@ public:
 		}
 		m_Line->Send(inPeer, bytes);
 	}
-	void Flush() override { m_Line->Flush(); }
 	void Disconnect(int inPeer) override { m_Line->Disconnect(inPeer); }
 	void SetIsLoading(bool inIsLoading) override { m_Line->SetIsLoading(inIsLoading); }
+	std::string ChannelBinding(int inPeer) const override { return m_Line->ChannelBinding(inPeer); }
 	engine::EndPoint LocalEndPoint() const override { return m_Line->LocalEndPoint(); }
-	float RoundTrip(int inPeer) const override { return m_Line->RoundTrip(inPeer); }
 	std::uint64_t BytesSent() const override { return m_Line->BytesSent(); }
 
 private:

@@ -2,11 +2,14 @@
 #include "engine/core/SceneObject.h"
 #include "engine/frame/Frame.h"
 #include "engine/net/Connection.h"
+#include "engine/net/Network.h"
+#include "engine/net/Transport.h"
 #include "game/backend/matchmaking/NMMServerSettings.h"
 #include "game/backend/matchmaking/PlayFabClientOperations.h"
 #include "game/backend/services/WebBackend.h"
 #include "game/defs/match/GameMode.h"
 #include "game/defs/match/TicketProof.h"
+#include "game/net/NetworkSetUp.h"
 #include "game/net/schema/BackendEvents.h"
 #include "game/net/schema/EventListeners.h"
 #include "game/server/host/ServerLifetime.h"
@@ -15,11 +18,14 @@
 
 #include "tests/support/FakeHttpServer.h"
 #include "tests/support/GameServer.h"
+#include "tests/support/LocalNetwork.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <set>
+
+#include <unistd.h>
 
 using testing::HasSubstr;
 
@@ -37,7 +43,7 @@ FakeHttpServer::Reply Redeem(const FakeHttpServer::Request& inRequest)
 	{
 		const std::string ticket = std::string("A-") + player;
 		if (inRequest.Body.find(R"("LobbyId":"lobby")") != std::string::npos &&
-		    inRequest.Body.find("\"" + ticket + ".its number\"") != std::string::npos &&
+		    inRequest.Body.find("\"" + ticket + ".its channel\"") != std::string::npos &&
 		    inRequest.Body.find("\"PlayerId\":\"" + std::string(player) + "\"") != std::string::npos)
 		{
 			return {200, R"({"TicketIsValid": true, "Player": {"PlayerId": ")" + std::string(player) +
@@ -67,7 +73,7 @@ protected:
 		const auto id = static_cast<std::uint32_t>(m_Connections.size() + 1);
 		m_Connections.push_back(
 		    std::make_unique<engine::Connection>(id, engine::EndPoint(), std::make_shared<NetConnectToken>(token)));
-		m_Connections.back()->SetNonce("its number");
+		m_Connections.back()->SetNonce("its channel");
 		ClientManager::Instance()->Connected(*m_Connections.back());
 		return *m_Connections.back();
 	}
@@ -190,6 +196,55 @@ TEST(TicketsOnTheLine, AreProvedWithoutBeingSent)
 			EXPECT_TRUE(RunFramesUntil([&] { return outBoard.ReadNumber("visit") == visit; }, 20.0));
 			visitor.Leave();
 		}
+	});
+	processes.Run();
+}
+
+// It has a connection to each end, and forwards all contents.
+TEST(TicketsOnTheLine, ManInTheMiddleCannotForwardTheProof)
+{
+	Processes processes;
+	processes.Add("server", [](Board& outBoard) {
+		GameServer::Start(outBoard);
+		EXPECT_TRUE(RunFramesUntil([] { return ClientManager::ClientsCount() == 1; }, 20.0));
+		const ClientHolder& anna = *ClientManager::GetClient("Anna");
+		EXPECT_EQ(anna.m_MatchmakingSide, MatchmakingSide::SideB);
+		const std::string shown = TicketProof::WithNonce(anna.m_MatchmakeTicket, anna.m_Connection->Number());
+		EXPECT_FALSE(TicketProof::Verify("B-secret", shown));
+		outBoard.Write("done", "");
+	});
+	processes.AddHelper("man in the middle", [](Board& outBoard) {
+		using engine::Transport;
+		using engine::TransportEvent;
+		const auto port = static_cast<std::uint16_t>(std::stoi(outBoard.WaitFor("port")));
+		const auto toClient = Transport::Open({engine::EndPoint::LOOPBACK, 0, {}}, 1, true);
+		const auto toServer = Transport::Open({}, 1, false);
+		outBoard.Write("other port", toClient->LocalEndPoint().Port);
+		while (true)
+		{
+			while (const std::optional<TransportEvent> event = toClient->Poll())
+			{
+				event->What == TransportEvent::Kind::Connected
+				    ? toServer->Connect({engine::EndPoint::LOOPBACK, port, {}})
+				    : toServer->Send(0, event->Bytes);
+			}
+			while (const std::optional<TransportEvent> event = toServer->Poll())
+			{
+				if (event->What == TransportEvent::Kind::Received)
+				{
+					toClient->Send(0, event->Bytes);
+				}
+			}
+			usleep(1000);
+		}
+	});
+	processes.Add("Anna", [](Board& outBoard) {
+		SetUpNetwork();
+		NetConnectToken token = GameServer::TokenOf("Anna");
+		token.MatchmakingTicket = "B-secret";
+		engine::Network::Connect(LocalNetwork::StartClient(outBoard, "other port"),
+		                         std::make_shared<NetConnectToken>(token));
+		RunFramesUntilWritten(outBoard, "done");
 	});
 	processes.Run();
 }
