@@ -1,4 +1,4 @@
-#include "game/ai/framework/AIDiagnostics.h"
+#include "unused/ai/framework/AIDiagnostics.h"
 
 #include "game/ai/nodes/objectives/AIUtils.h"
 

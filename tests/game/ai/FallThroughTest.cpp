@@ -1,7 +1,7 @@
-#include "game/ai/controllers/AttackActionsBase.h"
 #include "game/characters/health/ObjectStatus.h"
 #include "tests/support/Frames.h"
 #include "tests/support/TemplateText.h"
+#include "unused/ai/controllers/AttackActionsBase.h"
 
 #include <gtest/gtest.h>
 

@@ -5,13 +5,13 @@
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Collider.h"
 #include "game/ai/controllers/StandardMoveHandler.h"
-#include "game/ai/nodes/moving/MovementNodes.h"
 #include "game/ai/paths/LevelNavigation.h"
 #include "game/ai/paths/SoldierABPath.h"
 #include "game/characters/animation/HumanAnimator.h"
 #include "game/characters/health/ObjectStatus.h"
 #include "game/defs/characters/EnemyAnimationDefs.h"
 #include "tests/game/ai/Arena.h"
+#include "unused/ai/nodes/moving/MovementNodes.h"
 
 #include <algorithm>
 #include <cmath>

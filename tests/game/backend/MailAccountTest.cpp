@@ -1,10 +1,10 @@
 #include "engine/core/ComponentType.h"
 #include "engine/core/Scene.h"
 #include "game/backend/account/PfAuthentication.h"
-#include "game/backend/account/PlayFabAccount.h"
 #include "game/backend/services/OutsideServices.h"
 #include "game/core/messages/Messenger.h"
 #include "game/core/text/Dates.h"
+#include "unused/backend/account/PlayFabAccount.h"
 
 #include "tests/support/FakeBackend.h"
 #include "tests/support/Processes.h"

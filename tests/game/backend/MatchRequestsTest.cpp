@@ -1,7 +1,6 @@
 #include "engine/core/ComponentType.h"
 #include "engine/core/Scene.h"
 #include "engine/ui/Toggle.h"
-#include "game/backend/matchmaking/CasualToggleManager.h"
 #include "game/backend/matchmaking/NMMClientRequests.h"
 #include "game/backend/matchmaking/NMMServerRequestDispatcher.h"
 #include "game/backend/matchmaking/NMMServerSettings.h"
@@ -9,6 +8,7 @@
 #include "game/core/data/JsonRecord.h"
 #include "game/defs/match/GameMode.h"
 #include "game/defs/match/TicketProof.h"
+#include "unused/backend/matchmaking/CasualToggleManager.h"
 
 #include "tests/support/FakeHttpServer.h"
 #include "tests/support/Processes.h"

@@ -11,7 +11,6 @@
 #include "game/backend/account/PfBridge.h"
 #include "game/backend/account/WritableAccount.h"
 #include "game/backend/player/PlayerLoadouts.h"
-#include "game/backend/safes/PlayFabSafeSync.h"
 #include "game/backend/services/CdnManager.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/core/messages/Messenger.h"
@@ -20,6 +19,7 @@
 #include "game/core/text/TextBase.h"
 #include "game/defs/match/GlobalStrings.h"
 #include "game/menus/startup/LoginManager.h"
+#include "unused/backend/safes/PlayFabSafeSync.h"
 
 #include "tests/support/FakeBackend.h"
 #include "tests/support/FakeHttpServer.h"

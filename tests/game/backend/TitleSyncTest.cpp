@@ -1,9 +1,9 @@
 #include "engine/core/ComponentType.h"
 #include "engine/core/Scene.h"
 #include "game/backend/player/PlayFabCharacterInfoSync.h"
-#include "game/backend/title/PlayFabCardTitleData.h"
 #include "game/defs/abilities/AbilityDefs.h"
 #include "game/defs/weapons/WeaponDefs.h"
+#include "unused/backend/title/PlayFabCardTitleData.h"
 
 #include "tests/support/FakeBackend.h"
 #include "tests/support/Frames.h"

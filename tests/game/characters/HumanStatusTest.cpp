@@ -5,8 +5,6 @@
 #include "game/ai/framework/BattleManager.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/framework/HumanBrain_Component.h"
-#include "game/ai/spawning/EnemyRespawner.h"
-#include "game/ai/spawning/RespawnerObjectStatus.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/ragdoll/RagdollController.h"
@@ -14,6 +12,8 @@
 #include "game/defs/match/ScoreDefs.h"
 #include "game/stats/records/MatchStatsHolder.h"
 #include "tests/support/TemplateText.h"
+#include "unused/ai/spawning/EnemyRespawner.h"
+#include "unused/ai/spawning/RespawnerObjectStatus.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

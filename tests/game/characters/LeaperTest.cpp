@@ -8,8 +8,8 @@
 #include "game/characters/animation/HumanAnimator.h"
 #include "game/characters/moves/SoldierPartAttackShoot.h"
 #include "game/characters/moves/SoldierPartMovement.h"
-#include "game/weapons/explosives/AbilityVomit.h"
 #include "tests/game/weapons/ShootingRange.h"
+#include "unused/weapons/explosives/AbilityVomit.h"
 
 #include <gmock/gmock.h>
 

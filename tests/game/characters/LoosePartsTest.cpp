@@ -2,11 +2,11 @@
 
 #include "engine/core/SceneObject.h"
 #include "engine/physics/Collider.h"
-#include "game/characters/health/PartsDismemberment.h"
 #include "game/characters/ragdoll/GorePiece.h"
 #include "game/characters/ragdoll/RagdollHeadData.h"
 #include "tests/support/Frames.h"
 #include "tests/support/TemplateText.h"
+#include "unused/characters/health/PartsDismemberment.h"
 
 #include <gtest/gtest.h>
 

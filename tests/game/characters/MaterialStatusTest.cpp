@@ -1,4 +1,4 @@
-#include "game/characters/health/MaterialStatus.h"
+#include "unused/characters/health/MaterialStatus.h"
 #include "engine/core/ComponentType.h"
 #include "engine/frame/Frame.h"
 #include "engine/render/Material.h"

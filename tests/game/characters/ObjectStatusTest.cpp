@@ -1,7 +1,7 @@
 #include "game/characters/health/ObjectStatus.h"
 #include "engine/core/SceneObject.h"
-#include "game/characters/animation/AnimatorForceUpdate.h"
 #include "tests/support/Frames.h"
+#include "unused/characters/animation/AnimatorForceUpdate.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

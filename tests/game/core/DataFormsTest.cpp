@@ -1,8 +1,8 @@
-#include "game/core/data/CsvSerializer.h"
-#include "game/core/data/DataNodeBinary.h"
-#include "game/core/data/DataNodeDictionary.h"
 #include "game/core/data/DataNodeJson.h"
-#include "game/core/data/DataNodeSerializer.h"
+#include "unused/core/data/CsvSerializer.h"
+#include "unused/core/data/DataNodeBinary.h"
+#include "unused/core/data/DataNodeDictionary.h"
+#include "unused/core/data/DataNodeSerializer.h"
 
 #include "tests/support/LogLines.h"
 

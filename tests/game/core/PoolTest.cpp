@@ -1,10 +1,10 @@
 #include "game/core/pools/PooledAudioSource.h"
 #include "game/core/pools/PooledParticle.h"
 #include "game/core/pools/PooledRigidbody.h"
-#include "game/core/pools/PooledSceneComponent.h"
 #include "game/core/pools/PooledSceneObject.h"
 #include "game/core/pools/SceneObjectPool.h"
 #include "game/core/scene/PseudoObjectLinker.h"
+#include "unused/core/pools/PooledSceneComponent.h"
 
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"

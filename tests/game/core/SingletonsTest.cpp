@@ -1,6 +1,6 @@
 #include "game/core/scene/ComponentSingleton.h"
-#include "game/core/scene/LazyComponentSingleton.h"
 #include "game/core/scene/Singleton.h"
+#include "unused/core/scene/LazyComponentSingleton.h"
 
 #include "engine/core/ComponentType.h"
 #include "tests/support/Frames.h"

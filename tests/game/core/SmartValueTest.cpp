@@ -1,5 +1,5 @@
 #include "game/core/messages/SmartValue.h"
-#include "game/core/messages/SmartObject.h"
+#include "unused/core/messages/SmartObject.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

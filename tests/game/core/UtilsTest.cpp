@@ -1,10 +1,10 @@
 #include "game/core/scene/Utils.h"
 #include "game/core/data/ListExtension.h"
 #include "game/core/maths/Math.h"
-#include "game/core/maths/Planes.h"
-#include "game/core/scene/Checking.h"
 #include "game/core/scene/ScreenResolutionUtils.h"
-#include "game/core/text/StringConversion.h"
+#include "unused/core/maths/Planes.h"
+#include "unused/core/scene/Checking.h"
+#include "unused/core/text/StringConversion.h"
 
 #include "engine/core/Random.h"
 #include "engine/core/SceneObject.h"

@@ -5,15 +5,15 @@
 #include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
 #include "game/backend/services/BackendService.h"
-#include "game/backend/title/PlayFabAbility.h"
 #include "game/core/data/DataNode.h"
 #include "game/core/text/TextBase.h"
-#include "game/defs/abilities/Ability.h"
-#include "game/defs/abilities/AbilityEffect.h"
-#include "game/defs/abilities/AbilityManager.h"
 #include "tests/support/FakeBackend.h"
 #include "tests/support/LogLines.h"
 #include "tests/support/Processes.h"
+#include "unused/backend/title/PlayFabAbility.h"
+#include "unused/defs/abilities/Ability.h"
+#include "unused/defs/abilities/AbilityEffect.h"
+#include "unused/defs/abilities/AbilityManager.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -3,9 +3,7 @@
 #include "game/core/data/CsvParser.h"
 #include "game/core/text/TextBase.h"
 #include "game/core/text/TextBaseSettings.h"
-#include "game/defs/abilities/Ability.h"
 #include "game/defs/abilities/AbilityDefs.h"
-#include "game/defs/abilities/AbilityManager.h"
 #include "game/defs/characters/PlayerDefs.h"
 #include "game/defs/items/ArmorItemDescription.h"
 #include "game/defs/items/ItemFactory.h"
@@ -13,6 +11,8 @@
 #include "game/defs/weapons/WeaponItemDescription.h"
 #include "game/defs/weapons/WeaponUpgradeDescription.h"
 #include "tests/support/LogLines.h"
+#include "unused/defs/abilities/Ability.h"
+#include "unused/defs/abilities/AbilityManager.h"
 
 #include "engine/core/Resources.h"
 

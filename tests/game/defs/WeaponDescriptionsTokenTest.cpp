@@ -1,4 +1,4 @@
-#include "game/defs/weapons/WeaponDescriptionsToken.h"
+#include "unused/defs/weapons/WeaponDescriptionsToken.h"
 #include "engine/net/BitStream.h"
 #include "game/defs/weapons/WeaponItemDescription.h"
 

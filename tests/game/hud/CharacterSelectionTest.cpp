@@ -17,7 +17,6 @@
 #include "game/backend/title/PfGameData.h"
 #include "game/defs/match/MultiplayerDefs.h"
 #include "game/hud/selection/CharacterSelectionLoaderHUD.h"
-#include "game/hud/selection/CharacterSelectionOldHUD.h"
 #include "game/hud/selection/PlayerCharacterHUD.h"
 #include "game/hud/selection/TeamPlayerCards.h"
 #include "game/match/modes/GameManager.h"
@@ -27,6 +26,7 @@
 #include "game/server/builds/ClientInventory.h"
 #include "tests/support/Frames.h"
 #include "tests/support/LogLines.h"
+#include "unused/hud/selection/CharacterSelectionOldHUD.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

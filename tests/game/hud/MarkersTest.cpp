@@ -11,7 +11,6 @@
 #include "engine/ui/UiRect.h"
 #include "game/ai/framework/HumanBrain_Component.h"
 #include "game/ai/framework/TeamAIManager.h"
-#include "game/ai/spawning/RespawnerObjectStatus.h"
 #include "game/characters/appearance/OutlineMesh.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/health/PlayerStatus.h"
@@ -31,6 +30,7 @@
 #include "game/match/heist/VaultDoor.h"
 #include "game/presentation/cameras/CameraProfileManager.h"
 #include "game/weapons/bullets/ThrowingKnifeBullet.h"
+#include "unused/ai/spawning/RespawnerObjectStatus.h"
 
 #include "tests/support/Frames.h"
 

@@ -5,7 +5,6 @@
 #include "game/match/bots/GameModeAIManager.h"
 #include "game/match/heist/Drill.h"
 #include "game/match/heist/VaultDoor.h"
-#include "game/match/modes/GameModeMaskUtils.h"
 #include "game/match/tutorial/SafesPolicyTutorial.h"
 #include "game/net/entities/player/NetPlayerState.h"
 #include "game/net/schema/SelectionEvents.h"
@@ -17,6 +16,7 @@
 #include "game/stats/records/MatchStatsHolder.h"
 #include "game/stats/results/GameReward.h"
 #include "game/stats/results/StatsSender.h"
+#include "unused/match/modes/GameModeMaskUtils.h"
 
 #include "tests/game/match/ServerMatch.h"
 #include "tests/support/LogLines.h"

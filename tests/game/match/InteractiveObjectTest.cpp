@@ -1,10 +1,10 @@
 #include "engine/core/Scene.h"
 #include "engine/input/ScriptedInput.h"
 #include "game/characters/records/PlayerGameData.h"
-#include "game/match/interaction/InteractiveButton.h"
 #include "game/match/triggers/MovingDoor.h"
 #include "game/player/control/InputManager_Wrapper.h"
 #include "game/settings/controls/Controlls.h"
+#include "unused/match/interaction/InteractiveButton.h"
 
 #include "tests/support/Frames.h"
 #include "tests/support/TemplateText.h"

@@ -10,10 +10,10 @@
 #include "game/characters/health/ObjectStatus.h"
 #include "game/match/heist/GlassStatus.h"
 #include "game/match/triggers/MovingDoor.h"
-#include "game/match/triggers/Randomizer.h"
-#include "game/match/triggers/SectorComponentMessageSender.h"
 #include "game/match/triggers/TriggerArea.h"
 #include "game/weapons/explosives/GrenadeBullet.h"
+#include "unused/match/triggers/Randomizer.h"
+#include "unused/match/triggers/SectorComponentMessageSender.h"
 
 #include "tests/support/Frames.h"
 #include "tests/support/OwnData.h"

@@ -16,12 +16,12 @@
 #include "game/menus/widgets/ComboBox.h"
 #include "game/menus/widgets/Draggable.h"
 #include "game/menus/widgets/ScreenShapes.h"
-#include "game/menus/widgets/SkewedImage.h"
 #include "game/menus/widgets/SmallWidgets.h"
 #include "game/menus/widgets/UiTools.h"
 #include "game/presentation/cameras/CameraIdentification.h"
 #include "tests/engine/ui/ScreenTest.h"
 #include "tests/support/Frames.h"
+#include "unused/menus/widgets/SkewedImage.h"
 
 using namespace engine;
 using namespace Ui::Common;

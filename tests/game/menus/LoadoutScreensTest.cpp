@@ -18,12 +18,12 @@
 #include "game/menus/format/MenuPictures.h"
 #include "game/menus/format/MenuTexts.h"
 #include "game/menus/loadouts/builds/UiLoadoutGridItemNew.h"
-#include "game/menus/loadouts/customization/UiLoadoutCustomizationItem.h"
 #include "game/menus/loadouts/inventory/UiGridInventoryItem.h"
 #include "game/menus/loadouts/turntable/Menu3DObjectsManager.h"
 #include "game/menus/widgets/UiToggle.h"
 #include "tests/support/MenuScreens.h"
 #include "tests/support/OwnData.h"
+#include "unused/menus/loadouts/customization/UiLoadoutCustomizationItem.h"
 
 #include <gmock/gmock.h>
 

@@ -1,4 +1,4 @@
-#include "game/player/shooters/BladeMovement.h"
+#include "unused/player/shooters/BladeMovement.h"
 #include "engine/core/ComponentType.h"
 #include "engine/physics/Collider.h"
 #include "game/fx/impacts/SoundParticleMaterial.h"

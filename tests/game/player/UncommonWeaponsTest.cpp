@@ -7,10 +7,10 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Time.h"
 #include "game/assets/bundles/ResourceLoaders.h"
-#include "game/player/shooters/BowShooters.h"
-#include "game/player/shooters/ChainsawShooter.h"
 #include "game/player/viewmodel/WeaponAnimators.h"
 #include "game/weapons/bullets/Bullet.h"
+#include "unused/player/shooters/BowShooters.h"
+#include "unused/player/shooters/ChainsawShooter.h"
 
 #include <gmock/gmock.h>
 

@@ -7,7 +7,6 @@
 #include "engine/render/RenderSettings.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Texture.h"
-#include "game/presentation/cameras/SceneProfiles.h"
 #include "game/presentation/lighting/LightMapRegion.h"
 #include "game/presentation/lighting/LightMapSwitcher.h"
 #include "game/presentation/lighting/LightProbes.h"
@@ -17,6 +16,7 @@
 #include "tests/support/LogLines.h"
 #include "tests/support/Screenshots.h"
 #include "tests/support/TemplateText.h"
+#include "unused/presentation/cameras/SceneProfiles.h"
 
 #include <gtest/gtest.h>
 

@@ -10,10 +10,10 @@
 #include "game/match/bots/Position.h"
 #include "game/net/NetworkSetUp.h"
 #include "game/weapons/explosives/ExplosiveObject.h"
-#include "game/weapons/thirdperson/ChainsawShooter3PV.h"
-#include "game/weapons/thirdperson/ChargedShooter3PV.h"
 #include "game/weapons/thirdperson/OneShotShooter3PV.h"
 #include "game/weapons/thirdperson/QuickShotShooter3PV.h"
+#include "unused/weapons/thirdperson/ChainsawShooter3PV.h"
+#include "unused/weapons/thirdperson/ChargedShooter3PV.h"
 
 #include "tests/game/weapons/ShootingRange.h"
 

@@ -1,9 +1,9 @@
 #include "engine/core/Scene.h"
 #include "engine/physics/Collider.h"
-#include "game/weapons/explosives/AbilityVomit.h"
-#include "game/weapons/explosives/AbilityVomitManager.h"
 #include "game/weapons/explosives/PeriodicDamageInRange.h"
 #include "tests/game/weapons/ShootingRange.h"
+#include "unused/weapons/explosives/AbilityVomit.h"
+#include "unused/weapons/explosives/AbilityVomitManager.h"
 
 namespace
 {

@@ -5,9 +5,9 @@
 #include "engine/core/AssetBundle.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Storage.h"
-#include "game/assets/loading/AssetLoader.h"
-#include "game/assets/loading/WeaponParts.h"
 #include "game/presentation/quality/LODManagerComponent.h"
+#include "unused/assets/loading/AssetLoader.h"
+#include "unused/assets/loading/WeaponParts.h"
 
 #include "tests/support/Frames.h"
 #include "tests/support/LogLines.h"

@@ -2,9 +2,9 @@
 
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
-#include "game/characters/appearance/ArmorPartHolder.h"
 #include "tests/support/Frames.h"
 #include "tests/support/TemplateText.h"
+#include "unused/characters/appearance/ArmorPartHolder.h"
 
 #include <gtest/gtest.h>
 
