@@ -148,15 +148,23 @@ void GlDrawDevice::DrawInto(Camera& inCamera, GLuint inFramebuffer)
 
 void GlDrawDevice::DrawWorldCanvases(const Camera& inCamera, const Matrix4& inViewProjection)
 {
+	// On the finished picture, nameplates are sharp, but their slanted edges aren't antialiased.
+	const bool isFinishedSharper = inCamera.TargetTexture() == nullptr && RenderQuality::Current().Antialiasing <= 1;
 	// The parts of a canvas are coplanar and must not hide each other.
 	glDepthMask(GL_FALSE);
 	for (const CanvasGeometry* canvas : m_Canvases)
 	{
-		if (canvas->IsInWorld && (inCamera.LayerMask() >> canvas->Layer & 1) != 0)
+		if (!canvas->IsInWorld || (inCamera.LayerMask() >> canvas->Layer & 1) == 0)
 		{
-			canvas->IsInFront ? glDisable(GL_DEPTH_TEST) : glEnable(GL_DEPTH_TEST);
-			m_CanvasRenderer.Draw(*canvas, inViewProjection, m_Counting);
+			continue;
 		}
+		if (canvas->IsInFront && isFinishedSharper)
+		{
+			m_InFront.emplace_back(canvas, inViewProjection);
+			continue;
+		}
+		canvas->IsInFront ? glDisable(GL_DEPTH_TEST) : glEnable(GL_DEPTH_TEST);
+		m_CanvasRenderer.Draw(*canvas, inViewProjection, m_Counting);
 	}
 	glEnable(GL_DEPTH_TEST);
 }
@@ -171,6 +179,11 @@ void GlDrawDevice::DrawScreens(GLuint inFramebuffer)
 	glBindFramebuffer(GL_FRAMEBUFFER, inFramebuffer);
 	glViewport(0, 0, m_FinishedWidth, m_FinishedHeight);
 	glDisable(GL_DEPTH_TEST);
+	for (const auto& [canvas, viewProjection] : m_InFront)
+	{
+		m_CanvasRenderer.Draw(*canvas, viewProjection, m_Counting);
+	}
+	m_InFront.clear();
 	// From pixels to clip space, -1 to 1.
 	Matrix4 toPicture;
 	toPicture.M[0] = 2.0f / static_cast<float>(m_FinishedWidth);

@@ -10,6 +10,7 @@
 
 #include <functional>
 #include <memory>
+#include <utility>
 #include <vector>
 
 namespace engine
@@ -56,7 +57,8 @@ private:
 	GlCanvasRenderer m_CanvasRenderer;
 	FontCache m_Fonts;
 	std::vector<const CanvasGeometry*> m_Canvases;
-	GLuint m_Finished = 0; // framebuffer of the last frame
+	std::vector<std::pair<const CanvasGeometry*, Matrix4>> m_InFront; // for the finished picture, with view projections
+	GLuint m_Finished = 0;                                            // framebuffer of the last frame
 	int m_FinishedWidth = 0;
 	int m_FinishedHeight = 0;
 };

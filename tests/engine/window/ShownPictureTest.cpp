@@ -51,14 +51,16 @@ Color ColorOf(int inColumn, int inRow)
 	return {0.2f + 0.2f * static_cast<float>(inColumn), 0.8f - 0.2f * static_cast<float>(inRow), 0.4f, 1.0f};
 }
 
-// The fields are in the world, and each has a white pixel of the user interface in its lower left corner.
+// The fields are in the world. In each one's lower corners, there is a white pixel of the user interface (left) and of
+// a nameplate (right).
 void DrawFields(const Camera& inCamera)
 {
 	const float width = static_cast<float>(Screen::Width()) / COLUMNS;
 	const float height = static_cast<float>(Screen::Height()) / ROWS;
 	constexpr Rect EVERYWHERE{-1e6f, -1e6f, 2e6f, 2e6f};
 	CanvasGeometry fields;
-	fields.IsInWorld = true;
+	CanvasGeometry nameplates;
+	nameplates.IsInFront = true;
 	CanvasGeometry corners;
 	for (int i = 0; i < COLUMNS * ROWS; ++i)
 	{
@@ -67,12 +69,17 @@ void DrawFields(const Camera& inCamera)
 		const Rect field{static_cast<float>(column) * width, static_cast<float>(row) * height, width, height};
 		fields.AddQuad(field, {}, ColorOf(column, row), nullptr, EVERYWHERE);
 		corners.AddQuad({field.X, field.Y, 1.0f, 1.0f}, {}, Color(), nullptr, EVERYWHERE);
+		nameplates.AddQuad({field.Right() - 1.0f, field.Y, 1.0f, 1.0f}, {}, Color(), nullptr, EVERYWHERE);
 	}
-	for (const CanvasVertex& vertex : fields.Vertices)
+	for (CanvasGeometry* canvas : {&fields, &nameplates})
 	{
-		fields.WorldPositions.push_back(inCamera.ScreenToWorld({vertex.Position.X, vertex.Position.Y, 5.0f}));
+		canvas->IsInWorld = true;
+		for (const CanvasVertex& vertex : canvas->Vertices)
+		{
+			canvas->WorldPositions.push_back(inCamera.ScreenToWorld({vertex.Position.X, vertex.Position.Y, 5.0f}));
+		}
+		DrawDevice::Current()->DrawCanvas(*canvas);
 	}
-	DrawDevice::Current()->DrawCanvas(fields);
 	DrawDevice::Current()->DrawCanvas(corners);
 	DrawDevice::Current()->DrawFrame();
 }
@@ -85,7 +92,7 @@ void ExpectColor(unsigned long inPixel, const Color& inColor)
 }
 
 // Checks the pixels of the window on the X server, not those of the game's framebuffer.
-void ExpectFieldsInWindow()
+void ExpectFieldsInWindow(bool inHasSharpNameplates)
 {
 	SDL_SysWMinfo window;
 	SDL_VERSION(&window.version);
@@ -105,8 +112,12 @@ void ExpectFieldsInWindow()
 		                      place.height - 1 - (row * 2 + 1) * place.height / (ROWS * 2)),
 		            ColorOf(column, row));
 		// Stays sharp if the world is rendered in a lower resolution.
-		ExpectColor(XGetPixel(picture, column * place.width / COLUMNS, place.height - 1 - row * place.height / ROWS),
-		            Color());
+		const int bottom = place.height - 1 - row * place.height / ROWS;
+		ExpectColor(XGetPixel(picture, column * place.width / COLUMNS, bottom), Color());
+		if (inHasSharpNameplates)
+		{
+			ExpectColor(XGetPixel(picture, (column + 1) * place.width / COLUMNS - 1, bottom), Color());
+		}
 	}
 	XDestroyImage(picture);
 }
@@ -147,7 +158,7 @@ TEST_P(ShownPictureTest, HasTheRenderedColours)
 			Screen::SetRenderResolution(width, width * 9 / 16);
 			DrawFields(camera);
 			DrawDevice::Current()->PresentAgain(); // for a second refresh
-			ExpectFieldsInWindow();
+			ExpectFieldsInWindow(samples == 1 || width == 320);
 		}
 	}
 	EXPECT_EQ(log.Complaints(), std::vector<std::string>());
