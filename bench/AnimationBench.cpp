@@ -12,7 +12,6 @@
 #include "engine/frame/Frame.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "game/ExecutionOrder.h"
 
 #include <benchmark/benchmark.h>
 
@@ -142,7 +141,6 @@ void StepAndShootCharacters(benchmark::State& inState)
 // eight of them, which is 167 us per frame.
 void ServerWithPeople(benchmark::State& inState)
 {
-	SetUpExecutionOrder();
 	const auto count = static_cast<int>(inState.range(0));
 	const char* const names[] = {"Marlow",    "Rigby",     "Kessel",    "Penrose",
 	                             "NoraVance", "OwenTrask", "LuciaMarr", "VictorHale"};

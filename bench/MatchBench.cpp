@@ -15,7 +15,6 @@
 #include "engine/frame/Frame.h"
 #include "engine/net/Network.h"
 #include "engine/render/Window.h"
-#include "game/ExecutionOrder.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/defs/match/NetHashLoader.h"
 #include "game/match/modes/GameManager.h"
@@ -108,7 +107,6 @@ void AddPlayers(Processes& outProcesses, int inCount)
 
 void ServerOfAMatch(benchmark::State& outState)
 {
-	SetUpExecutionOrder();
 	double processor = 0.0;
 	double megabytes = 0.0;
 	double kilobytes = 0.0;
@@ -175,7 +173,6 @@ void MeasureFrames(Board& outBoard)
 
 void FrameOfAClient(benchmark::State& outState)
 {
-	SetUpExecutionOrder();
 	for (auto _ : outState)
 	{
 		// The client's first frames take long. In lockstep, it doesn't time out meanwhile.

@@ -3,6 +3,7 @@
 #include "engine/core/Scene.h"
 
 #include "game/ExecutionOrder.h"
+#include "game/core/scene/Physics.h"
 
 #include "tests/support/HermeticEnvironment.h"
 #include "tests/support/TestClock.h"
@@ -32,6 +33,7 @@ int main(int inCount, char** inArguments)
 	const HermeticEnvironment environment;
 	TestClock::Start();
 	SetUpExecutionOrder();
+	Physics::SetUpCollisionMatrix();
 	const int status = RUN_ALL_TESTS();
 	engine::Scenes::Clear();
 	return status;

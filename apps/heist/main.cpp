@@ -6,6 +6,7 @@
 #include "engine/core/Log.h"
 #include "engine/frame/Frame.h"
 #include "game/ExecutionOrder.h"
+#include "game/core/scene/Physics.h"
 #include "game/defs/match/NetHashLoader.h"
 #include "game/net/schema/SchemaCatalogue.h"
 
@@ -187,6 +188,7 @@ int main(int inCount, char** inArguments)
 	engine::ReportCrashes();
 	LockstepClock::Follow();
 	SetUpExecutionOrder();
+	Physics::SetUpCollisionMatrix();
 	const auto named = std::find_if(std::begin(ROLES), std::end(ROLES),
 	                                [&](const Role& inRole) { return options.Has(inRole.Option); });
 	const Role& role = named != std::end(ROLES) ? *named : WITHOUT_OPTION;

@@ -1,12 +1,12 @@
 #pragma once
 
 #include <cstdint>
-#include <string_view>
 
 namespace engine
 {
 
-// Collision matrix (collision filter): which collision layers collide, for solid colliders and triggers.
+// Collision matrix (collision filter): which of the 32 layers collide, for solid colliders and triggers. At first, all
+// of them do.
 class PhysicsLayers
 {
 public:
@@ -15,9 +15,8 @@ public:
 	static std::uint32_t CollisionMask(int inLayer);
 	// Bit mask of the layers that collide with any layer.
 	static std::uint32_t CollidingLayers();
-	static void SetCanCollide(int inLayerA, int inLayerB, bool inMeet);
-	// The layer of that name ("Glass"), or -1.
-	static int Find(std::string_view inName);
+	// Between the layers of one bit mask and those of the other.
+	static void DisableCollisions(int inLayerMaskA, int inLayerMaskB);
 };
 
 } // namespace engine

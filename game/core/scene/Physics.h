@@ -11,7 +11,8 @@ enum Layers : int
 	Player = 8,
 	Friend = 9,    // also the characters of team 1
 	EnemyBig = 10, // also the characters of team 2
-	Shield = 12,   // panes of glass
+	EnemyMedium = 11,
+	Shield = 12, // panes of glass: shots hit them, but sight and aim pass
 	PlayerTriggerCollider = 13,
 	EnemyTriggerCollider = 15,
 	HitCollider = 17, // hitboxes of living characters
@@ -34,6 +35,7 @@ constexpr int Bit(int inLayer)
 
 enum LayerMask : int
 {
+	Characters = Bit(Player) | Bit(Friend) | Bit(EnemyBig) | Bit(EnemyMedium),
 	StaticObjects = Bit(Default) | Bit(AIGround),
 	AllTriggerColliders = 0x1E000,
 	// Layers that shield from explosions.
@@ -42,5 +44,8 @@ enum LayerMask : int
 	                      Bit(DynamicSmall) | Bit(Ragdoll)
 };
 static_assert(ShotsByPlayerHitAll == 260444177);
+
+// Sets which layers collide. Call it once, before the first scene.
+void SetUpCollisionMatrix();
 
 } // namespace Physics

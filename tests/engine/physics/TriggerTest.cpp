@@ -97,10 +97,10 @@ TEST(Triggers, ReportLeavingWhenTheOtherColliderVanishes)
 	     [](SceneObject& inVisitor) { inVisitor.RemoveComponent(*inVisitor.GetComponent<Collider>()); }},
 	    {"other layer",
 	     [](SceneObject& inVisitor) {
-		     PhysicsLayers::SetCanCollide(0, 7, false);
+		     PhysicsLayers::DisableCollisions(1 << 0, 1 << 7);
 		     inVisitor.SetLayer(7);
 	     }},
-	    {"layers parted", [](SceneObject&) { PhysicsLayers::SetCanCollide(0, 8, false); }},
+	    {"layers parted", [](SceneObject&) { PhysicsLayers::DisableCollisions(1 << 0, 1 << 8); }},
 	};
 	AddArea();
 	for (const auto& check : cases)

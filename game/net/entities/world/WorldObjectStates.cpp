@@ -170,10 +170,8 @@ void NetGlassState::Attached()
 		}
 		// The server also breaks panes that players run into. If clients collided with them, players would stop until
 		// the server's answer arrives.
-		for (const int body : {Physics::Friend, Physics::EnemyBig})
-		{
-			engine::PhysicsLayers::SetCanCollide(body, Physics::Shield, false);
-		}
+		engine::PhysicsLayers::DisableCollisions(Physics::Bit(Physics::Friend) | Physics::Bit(Physics::EnemyBig),
+		                                         Physics::Bit(Physics::Shield));
 	}
 }
 

@@ -3,6 +3,7 @@
 #include "engine/core/Scene.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsLayers.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/ShaderTable.h"
@@ -64,10 +65,7 @@ void DrawnWorld::Add(const engine::MeshRenderer& inRenderer, Glass inGlass)
 
 void DrawnWorld::AddAll(Glass inGlass)
 {
-	for (int layer = 0; layer < 32; ++layer)
-	{
-		engine::PhysicsLayers::SetCanCollide(LAYER, layer, false);
-	}
+	engine::PhysicsLayers::DisableCollisions(1 << LAYER, engine::PhysicsWorld::ALL_LAYERS);
 	for (const engine::MeshRenderer* renderer : engine::FindComponents<engine::MeshRenderer>())
 	{
 		Add(*renderer, inGlass);
