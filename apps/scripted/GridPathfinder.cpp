@@ -3,6 +3,7 @@
 #include "engine/core/SceneObject.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "game/core/scene/Physics.h"
 #include "game/match/triggers/MovingDoor.h"
 
 #include <algorithm>
@@ -22,7 +23,8 @@ constexpr Vector3 KNEES{0.0f, 0.65f, 0.0f};
 constexpr Vector3 SHOULDERS{0.0f, 1.4f, 0.0f};
 // All layers except those of characters and their parts.
 constexpr int LEVEL_LAYERS =
-    engine::PhysicsWorld::ALL_LAYERS & ~(1 << 8 | 1 << 9 | 1 << 10 | 1 << 17 | 1 << 18 | 1 << 26);
+    engine::PhysicsWorld::ALL_LAYERS & ~(Physics::Characters | Physics::Bit(Physics::HitCollider) |
+                                         Physics::Bit(Physics::HitColliderRagdoll) | Physics::Bit(Physics::Ragdoll));
 constexpr std::size_t MAX_CELLS = 30000;
 // Side of the searched square: half a kilometre, more than any level has.
 constexpr int CELLS_PER_SIDE = 1024;

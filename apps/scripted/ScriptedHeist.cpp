@@ -336,7 +336,7 @@ const engine::SceneObject* ScriptedHeist::FindTarget() const
 	{
 		const Vector3 way = player->Holder().Position() + Vector3(0.0f, CHEST_HEIGHT, 0.0f) - eyes;
 		if (IsLivingEnemy(*player) && way.Length() < distance &&
-		    !engine::PhysicsWorld::Raycast({eyes, way}, way.Length(), Physics::BlastObstacles))
+		    !engine::PhysicsWorld::Raycast({eyes, way}, way.Length(), Physics::Obstacles))
 		{
 			nearest = &player->Holder();
 			distance = way.Length();

@@ -27,7 +27,6 @@ constexpr float EFFECT_AFTER = 0.5f;
 constexpr float SOUND_SECONDS = 1.0f;
 constexpr float SOUND_VOLUME = 0.5f;
 constexpr float EXPLOSION_SECONDS = 5.0f;
-constexpr int IGNORE_RAYCAST = 2;
 
 } // namespace
 
@@ -46,7 +45,7 @@ void ProjectileBase::Describe(engine::TypeDescription& outType)
 Vector3 ProjectileBase::CheckProjectileCollision(const Vector3& inTargetPosition, const SceneObject& inCamera)
 {
 	const bool isInWall =
-	    !engine::PhysicsWorld::OverlapSphere(inTargetPosition, CheckSphereRadius, Physics::BlastObstacles).empty();
+	    !engine::PhysicsWorld::OverlapSphere(inTargetPosition, CheckSphereRadius, Physics::Obstacles).empty();
 	return isInWall ? inCamera.Position() - Vector3::Up() * HeadOffset : inTargetPosition;
 }
 
@@ -152,7 +151,7 @@ void ProjectileBase::HandleTriggerEntered(engine::Collider& inOther)
 
 bool ProjectileBase::IsValidLayer(int inLayer) const
 {
-	return inLayer != IGNORE_RAYCAST && inLayer != Physics::Player;
+	return inLayer != Physics::IgnoreRaycast && inLayer != Physics::Player;
 }
 
 // --- Explosion ---

@@ -47,7 +47,7 @@ void SentryGunProjectile::HandleCreated()
 engine::Vector3 SentryGunProjectile::PlaceAhead(const engine::Vector3& inFrom, const engine::Vector3& inForward)
 {
 	// Includes glass, drills, and the map's border, beyond which there may be no ground.
-	constexpr int WALLS = Physics::BlastObstacles | Physics::Bit(Physics::Shield) | Physics::Bit(Physics::Border) |
+	constexpr int WALLS = Physics::Obstacles | Physics::Bit(Physics::Shield) | Physics::Bit(Physics::Border) |
 	                      Physics::Bit(Physics::FreeSpace);
 	const auto wall = engine::PhysicsWorld::Raycast({inFrom, inForward}, STEP_AHEAD + HALF_WIDTH, WALLS);
 	return inFrom + inForward * (wall ? std::max(wall->Distance - HALF_WIDTH, 0.0f) : STEP_AHEAD);

@@ -62,7 +62,7 @@ void TripMineProjectile::HandleCreated()
 engine::Vector3 TripMineProjectile::PlaceBelow(const engine::Vector3& inFeet)
 {
 	const auto ground = engine::PhysicsWorld::Raycast(
-	    {inFeet + engine::Vector3::Up() * ABOVE_FEET, -engine::Vector3::Up()}, MAX_DROP, Physics::BlastObstacles);
+	    {inFeet + engine::Vector3::Up() * ABOVE_FEET, -engine::Vector3::Up()}, MAX_DROP, Physics::Obstacles);
 	if (!ground)
 	{
 		return inFeet;

@@ -4,6 +4,7 @@
 #include "game/ai/framework/HumanMemory.h"
 #include "game/ai/framework/Nodes.h"
 #include "game/ai/memory/HumanResources.h"
+#include "game/core/scene/Physics.h"
 
 #include <vector>
 
@@ -90,8 +91,8 @@ bool HasEnemyInRange(const HumanMemory& inMemory, float inRange, std::vector<Dis
 engine::Vector3 FlatDirection(const engine::Vector3& inVector);
 
 // Layers of a level that block sight and shots, and those of them that are static.
-inline constexpr int SIGHT_LAYERS = 1 << 0 | 1 << 23 | 1 << 24 | 1 << 27;
-inline constexpr int STATIC_SIGHT_LAYERS = 1 << 0 | 1 << 27;
+inline constexpr int SIGHT_LAYERS = Physics::Obstacles;
+inline constexpr int STATIC_SIGHT_LAYERS = Physics::StaticObjects;
 // Line of sight: whether nothing but glass is between the points. inAddition makes the ray longer.
 bool HasLineOfSight(const engine::Vector3& inFrom, const engine::Vector3& inTo, int inLayers, float inAddition = 0.0f);
 // Line of fire: whether something in the level blocks only bullets, not sight, such as the open door of a van.

@@ -10,6 +10,7 @@
 #include "game/ai/paths/AIAgentPath.h"
 #include "game/ai/paths/TransitionDetector.h"
 #include "game/characters/animation/HumanAnimator.h"
+#include "game/core/scene/Physics.h"
 
 #include <algorithm>
 #include <cmath>
@@ -20,8 +21,6 @@ namespace
 const engine::Registration<BarAnimationLink> BAR_ANIMATION_LINK("BarAnimationLink");
 const engine::Registration<FallLink> FALL_LINK("FallLink");
 
-constexpr int TRIGGERSENSOR_ALL = 21;
-constexpr int STATIC_OBJECTS = 1 << 0 | 1 << 27;
 constexpr float MAX_CROSSING_COST = 50000.0f;
 constexpr double SECONDS_BEFORE_FALLING = 0.5;
 constexpr double SECONDS_AFTER_LANDING = 0.6;
@@ -47,7 +46,7 @@ void AnimatorLink::SetDetectors(TransitionDetector* inStart, TransitionDetector*
 
 void AnimatorLink::Apply(bool inForceNewCheck)
 {
-	Holder().SetLayerRecursively(TRIGGERSENSOR_ALL);
+	Holder().SetLayerRecursively(Physics::TriggersensorAll);
 	NavigationLink::Apply(inForceNewCheck);
 }
 
@@ -364,7 +363,7 @@ bool FallLink::IsFallingAt(const Vector3& inPosition)
 	constexpr Vector3 ABOVE_FEET{0.0f, 0.5f, 0.0f};
 	constexpr float MAX_FALL = 50.0f;
 	const auto ground =
-	    engine::PhysicsWorld::Raycast({inPosition + ABOVE_FEET, -Vector3::Up()}, MAX_FALL, STATIC_OBJECTS);
+	    engine::PhysicsWorld::Raycast({inPosition + ABOVE_FEET, -Vector3::Up()}, MAX_FALL, Physics::StaticObjects);
 	return ground && ground->Distance > 1.0f + ABOVE_FEET.Y;
 }
 

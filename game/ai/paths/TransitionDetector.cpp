@@ -5,6 +5,7 @@
 #include "game/ai/controllers/AIController.h"
 #include "game/ai/paths/AIAgentPath.h"
 #include "game/ai/paths/AnimatorLink.h"
+#include "game/core/scene/Physics.h"
 
 #include <algorithm>
 
@@ -12,8 +13,6 @@ namespace
 {
 
 const engine::Registration<TransitionDetector> TRANSITION_DETECTOR("TransitionDetector");
-
-constexpr int ENEMY_TRIGGER_COLLIDER = 15;
 
 template <class Agents>
 bool Has(const Agents& inAgents, const AIAgentPath& inAgent)
@@ -50,7 +49,7 @@ void TransitionDetector::UnregisterForTransition(AIAgentPath& inAgent)
 void TransitionDetector::HandleTriggerStays(engine::Collider& inCollider)
 {
 	const engine::SceneObject* const body = inCollider.Holder().Parent();
-	if (inCollider.Holder().Layer() != ENEMY_TRIGGER_COLLIDER || body == nullptr || !m_Link)
+	if (inCollider.Holder().Layer() != Physics::EnemyTriggerCollider || body == nullptr || !m_Link)
 	{
 		return;
 	}

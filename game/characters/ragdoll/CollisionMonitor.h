@@ -2,6 +2,7 @@
 
 #include "engine/core/Component.h"
 #include "engine/maths/Vector.h"
+#include "game/core/scene/Physics.h"
 
 namespace engine
 {
@@ -32,7 +33,7 @@ private:
 	engine::Task WatchHeight();
 
 	engine::Ref<RagdollSwitcher> m_RagdollSwitcher;
-	int m_RagdollLayer = 24;
+	int m_RagdollLayer = Physics::DynamicMedium;
 	bool m_MonitorYPosition = false; // reaching the height of the feet also counts
 	int m_OriginalLayer = 0;
 	engine::Ref<engine::Collider> m_Collider;

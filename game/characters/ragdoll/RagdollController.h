@@ -3,6 +3,7 @@
 #include "engine/animation/BodyBone.h"
 #include "engine/core/Component.h"
 #include "engine/core/Event.h"
+#include "game/core/scene/Physics.h"
 
 #include <memory>
 #include <string>
@@ -79,9 +80,9 @@ private:
 	// Set in the template.
 	bool m_RememberSpeedFromAnimation = true;
 	bool m_ForceSleeping = true;
-	int m_PhysicLayerDead = 26;
-	int m_PhysicLayerAlive = 18;
-	int m_KinematicLayer = 0;
+	int m_PhysicLayerDead = Physics::Ragdoll;
+	int m_PhysicLayerAlive = Physics::HitColliderRagdoll;
+	int m_KinematicLayer = Physics::Default;
 	bool m_KinematicTrigger = true; // whether colliders are triggers while animated
 	std::vector<engine::Ref<RagdollPart>> m_AllParts;
 	// For modelling tools; not used by the game.

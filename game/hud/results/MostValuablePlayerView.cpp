@@ -7,6 +7,7 @@
 #include "engine/render/Renderer.h"
 #include "game/core/scene/Extensions.h"
 #include "game/core/scene/NetworkingUtilities.h"
+#include "game/core/scene/Physics.h"
 #include "game/core/text/TextBase.h"
 #include "game/menus/loadouts/turntable/MenuModels.h"
 #include "game/menus/loadouts/turntable/ScopedHide.h"
@@ -26,7 +27,6 @@ const engine::Registration<MostValuablePlayerLoader>
 const engine::Registration<MostValuablePlayerEventListenner>
     MOST_VALUABLE_PLAYER_EVENT_LISTENNER_REGISTRATION("MostValuablePlayerEventListenner");
 
-constexpr int HUD_LAYER = 5;
 constexpr double SECONDS_BEFORE_POSE = 1.0; // the model starts in its own pose
 constexpr int FIRST_OWN_POSE = 10;
 constexpr int PLAIN_POSE = 2;
@@ -40,7 +40,7 @@ void PutOnHud(SceneObject* outObject)
 {
 	if (outObject != nullptr)
 	{
-		outObject->SetLayerRecursively(HUD_LAYER);
+		outObject->SetLayerRecursively(Physics::UI);
 	}
 }
 

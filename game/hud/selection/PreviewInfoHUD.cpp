@@ -4,6 +4,7 @@
 #include "engine/core/Random.h"
 #include "engine/core/SceneObject.h"
 #include "game/core/scene/Extensions.h"
+#include "game/core/scene/Physics.h"
 #include "game/hud/selection/BuildStats.h"
 #include "game/menus/loadouts/turntable/MenuModelParts.h"
 #include "game/menus/loadouts/turntable/MenuModels.h"
@@ -43,13 +44,13 @@ void PreviewInfoHUD::ShowLoaded()
 	const MenuModels* models = MenuModels::Instance();
 	if (SceneObject* loaded = models->LastLoadedSceneObject())
 	{
-		Extensions::SetLayer(*loaded, MenuModelParts::UI_LAYER, true);
+		Extensions::SetLayer(*loaded, Physics::UI, true);
 	}
 	for (const Ref<SceneObject>& armor : *models->LastLoadedSceneObjects())
 	{
 		if (armor)
 		{
-			Extensions::SetLayer(*armor, MenuModelParts::UI_LAYER, true);
+			Extensions::SetLayer(*armor, Physics::UI, true);
 		}
 	}
 }

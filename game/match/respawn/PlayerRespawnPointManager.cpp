@@ -8,6 +8,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "game/ai/framework/TeamAIManager.h"
 #include "game/characters/records/BasicBrain.h"
+#include "game/core/scene/Physics.h"
 #include "game/defs/match/MultiplayerDefs.h"
 #include "game/match/modes/GameModeData.h"
 #include "game/match/respawn/PlayerRespawnPoint.h"
@@ -27,8 +28,6 @@ const engine::Registration<PlayerRespawnPointManager>
 
 constexpr float PVP_BLOCK_SECONDS = 10.0f;
 constexpr float BLOCK_SECONDS = 5.0f;
-// Layers of players and of characters of all sizes.
-constexpr int CHARACTER_LAYERS = 0xF00;
 
 template <class Condition>
 Points Filter(const Points& inPoints, Condition inCondition)
@@ -48,7 +47,7 @@ PlayerRespawnPoint* AnyOf(const Points& inPoints)
 bool IsClear(const PlayerRespawnPoint* inPoint)
 {
 	const engine::Vector3 middle = inPoint->Holder().Position() + engine::Vector3(0.0f, 0.5f, 0.0f);
-	return engine::PhysicsWorld::OverlapSphere(middle, 0.5f, CHARACTER_LAYERS).empty();
+	return engine::PhysicsWorld::OverlapSphere(middle, 0.5f, Physics::Characters).empty();
 }
 
 // Positions of the team's players and bots.

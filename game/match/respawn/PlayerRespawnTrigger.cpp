@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/physics/Collider.h"
 #include "game/core/scene/NetworkingUtilities.h"
+#include "game/core/scene/Physics.h"
 #include "game/match/respawn/PlayerRespawnPoint.h"
 #include "game/match/respawn/PlayerRespawnPointManager.h"
 
@@ -11,9 +12,6 @@ namespace
 {
 
 const engine::Registration<PlayerRespawnTrigger> PLAYER_RESPAWN_TRIGGER_REGISTRATION("PlayerRespawnTrigger");
-
-// Layer of the collider that players have for triggers.
-constexpr int PLAYER_TRIGGER_LAYER = 13;
 
 } // namespace
 
@@ -43,7 +41,7 @@ void PlayerRespawnTrigger::HandleStarted()
 void PlayerRespawnTrigger::HandleTriggerEntered(engine::Collider& inOther)
 {
 	// Disabled components receive trigger events, too.
-	if (IsRunning() && inOther.Holder().Layer() == PLAYER_TRIGGER_LAYER)
+	if (IsRunning() && inOther.Holder().Layer() == Physics::PlayerTriggerCollider)
 	{
 		ActivateRespawner();
 	}

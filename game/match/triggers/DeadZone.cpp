@@ -7,6 +7,7 @@
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/health/ObjectStatus.h"
 #include "game/core/scene/NetworkingUtilities.h"
+#include "game/core/scene/Physics.h"
 #include "game/fx/audio/AudioMixerController.h"
 
 namespace
@@ -14,8 +15,8 @@ namespace
 
 const engine::Registration<DeadZone> DEAD_ZONE_REGISTRATION("DeadZone");
 
-constexpr int PLAYER_LAYERS = 1 << 8 | 1 << 9;
-constexpr int ENEMY_LAYERS = 1 << 10 | 1 << 11;
+constexpr int PLAYER_LAYERS = Physics::Bit(Physics::Player) | Physics::Bit(Physics::Friend);
+constexpr int ENEMY_LAYERS = Physics::Bit(Physics::EnemyBig) | Physics::Bit(Physics::EnemyMedium);
 
 } // namespace
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "game/core/scene/Physics.h"
 #include "game/match/triggers/TriggerDefs.h"
 
 #include <vector>
@@ -34,7 +35,7 @@ private:
 
 	// --- Set in the level ---
 	TriggerDefs::MessageType m_MessageType = TriggerDefs::MessageType::ServerAndClient;
-	int m_LayerMask = 0x1E000; // layers of colliders that are meant for triggers
+	int m_LayerMask = Physics::AllTriggerColliders;
 	int m_TriggerCount = Infinite;
 
 	// --- Runtime state ---

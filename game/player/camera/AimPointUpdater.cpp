@@ -11,6 +11,7 @@
 #include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
+#include "game/core/scene/Physics.h"
 #include "game/fx/impacts/SoundParticleMaterial.h"
 #include "game/input/actions/InputManager.h"
 #include "game/weapons/bullets/Bullet.h"
@@ -27,12 +28,7 @@ namespace
 
 const engine::Registration<AimPointUpdater> AIM_POINT_REGISTRATION("AimPointUpdater");
 
-constexpr int LAYER_SHIELD = 12;
-constexpr int LAYER_HIT = 17;
-constexpr int LAYER_HIT_RAGDOLL = 18;
-constexpr int LAYER_DYNAMIC_MEDIUM = 24;
-constexpr int AIMED_LAYERS = 1 << 0 | 1 << LAYER_SHIELD | 1 << LAYER_HIT | 1 << LAYER_HIT_RAGDOLL | 1 << 23 |
-                             1 << LAYER_DYNAMIC_MEDIUM | 1 << 25 | 1 << 26 | 1 << 27;
+constexpr int AIMED_LAYERS = Physics::ShotsByPlayerHitAll & ~Physics::Bit(Physics::Water);
 constexpr float BEHIND_HIT = 0.01f;
 
 constexpr double ENEMY_SECONDS = 0.2;
@@ -40,7 +36,7 @@ constexpr double SHOOT_AT_SECONDS = 0.15;
 
 bool IsBody(int inLayer)
 {
-	return inLayer == LAYER_HIT || inLayer == LAYER_HIT_RAGDOLL;
+	return inLayer == Physics::HitCollider || inLayer == Physics::HitColliderRagdoll;
 }
 
 // Dead characters that are still falling, and a teammate who overlaps the player.
@@ -60,7 +56,7 @@ bool IsIgnoredByAim(SceneObject& inHit)
 bool IsSeenThrough(const SceneObject& inHit)
 {
 	const auto* surface = inHit.GetComponent<SoundParticleMaterial>();
-	return inHit.Layer() == LAYER_SHIELD || inHit.Layer() == LAYER_DYNAMIC_MEDIUM ||
+	return inHit.Layer() == Physics::Shield || inHit.Layer() == Physics::DynamicMedium ||
 	       (surface != nullptr && surface->IsTransparent());
 }
 

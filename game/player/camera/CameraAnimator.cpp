@@ -148,8 +148,7 @@ void CameraAnimator::UpdateNearPlane()
 {
 	constexpr float TOUCH_DISTANCE = 0.4f; // metres
 	constexpr float CLOSE_NEAR_PLANE = 0.05f;
-	constexpr int OBSTACLES =
-	    Physics::BlastObstacles | Physics::Bit(Physics::DynamicSmall) | Physics::Bit(Physics::Water);
+	constexpr int OBSTACLES = Physics::Obstacles | Physics::Bit(Physics::DynamicSmall) | Physics::Bit(Physics::Water);
 	const bool isClose =
 	    !engine::PhysicsWorld::OverlapSphere(m_CameraScene->Holder().Position(), TOUCH_DISTANCE, OBSTACLES).empty();
 	m_CameraScene->SetNearPlane(isClose ? CLOSE_NEAR_PLANE : m_NearPlane);

@@ -11,6 +11,7 @@
 #include "engine/render/ParticleSystem.h"
 #include "game/characters/models/AssetLoader_3pvModel.h"
 #include "game/core/scene/NetworkingUtilities.h"
+#include "game/core/scene/Physics.h"
 #include "game/fx/impacts/SoundParticleMaterial.h"
 #include "game/player/control/PlayerController.h"
 
@@ -31,7 +32,6 @@ const engine::Registration<StepSoundsControllerBasedOnSpeed>
 const engine::Registration<StepSoundsControllerBasedOnSpeedPlayer>
     STEP_SOUNDS_OF_PLAYER_REGISTRATION("StepSoundsControllerBasedOnSpeedPlayer");
 
-constexpr int GROUND_LAYERS = 1 << 0 | 1 << 27;
 constexpr float ABOVE_GROUND = 0.05f;
 constexpr float LOOK_DOWN = 0.1f;
 constexpr float STANDING_SPEED_SQUARED = 0.1f;
@@ -95,7 +95,7 @@ void StepSoundsControllerBase::HandleDestroyed()
 Material StepSoundsControllerBase::MaterialBelow(const Vector3& inPosition)
 {
 	const auto hit = engine::PhysicsWorld::Raycast({inPosition + Vector3::Up() * ABOVE_GROUND, -Vector3::Up()},
-	                                               LOOK_DOWN, GROUND_LAYERS);
+	                                               LOOK_DOWN, Physics::StaticObjects);
 	const auto* surface = hit ? hit->Collider->GetComponent<SoundParticleMaterial>() : nullptr;
 	return surface != nullptr ? surface->GetMaterial() : Material::Default;
 }

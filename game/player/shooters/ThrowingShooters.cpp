@@ -15,6 +15,7 @@
 #include "game/characters/voice/PlayerChatterManager.h"
 #include "game/core/pools/SceneObjectPool.h"
 #include "game/core/scene/NetworkingUtilities.h"
+#include "game/core/scene/Physics.h"
 #include "game/defs/items/LevelStats.h"
 #include "game/defs/match/ScoreDefs.h"
 #include "game/defs/weapons/WeaponItem.h"
@@ -46,7 +47,6 @@ constexpr float KNIFE_LIFT = 2.0f;
 constexpr float KNIFE_HAND_DISTANCE = 1.0f;
 
 constexpr float MINE_REACH = 1.5f;
-constexpr int MINE_SURFACES = 1 << 0 | 1 << 27;
 constexpr float MINE_FALLOFF = 999.0f;
 constexpr float FLAT = 0.9f;
 
@@ -328,8 +328,9 @@ bool TripMineShooter::FindSurface()
 {
 	const SceneObject* eyes = OwnerShootTransform();
 	const std::optional<engine::RayHit> hit =
-	    eyes != nullptr ? engine::PhysicsWorld::Raycast({eyes->Position(), eyes->Forward()}, MINE_REACH, MINE_SURFACES)
-	                    : std::nullopt;
+	    eyes != nullptr
+	        ? engine::PhysicsWorld::Raycast({eyes->Position(), eyes->Forward()}, MINE_REACH, Physics::StaticObjects)
+	        : std::nullopt;
 	if (hit)
 	{
 		m_LastPosition = hit->Point;

@@ -13,6 +13,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/UiRect.h"
+#include "game/core/scene/Physics.h"
 #include "game/core/scene/PseudoObjectLinker.h"
 #include "game/settings/options/VideoSettings.h"
 
@@ -23,7 +24,6 @@ namespace
 
 const engine::Registration<CameraProfileManager> CAMERA_PROFILE_MANAGER_REGISTRATION("CameraProfileManager");
 
-constexpr int SECTOR_LAYER = 31;
 constexpr float PROBE_RADIUS = 0.3f;
 
 // A player's character is created high above the origin, until the server has moved it to its spawn point. Its camera
@@ -64,7 +64,7 @@ void CameraProfileManagerBase::HandleCreated()
 {
 	ComponentSingleton::HandleCreated();
 	engine::SceneObject& probe = engine::SceneObject::Create("SectorSystemCollision");
-	probe.SetLayerRecursively(SECTOR_LAYER);
+	probe.SetLayerRecursively(Physics::SectorSystem);
 	m_Linker = probe.AddComponent<PseudoObjectLinker>();
 	auto& body = probe.AddComponent<engine::RigidBody>();
 	body.SetKinematic(true);

@@ -64,7 +64,7 @@ std::optional<ExplosiveObject::Sight> FindTarget(const Vector3& inSourcePosition
 	const SceneObject* const aim = inTarget.GetShootAtTransform();
 	const SceneObject* const feet = inTarget.GetReferenceTransform();
 	const auto cover =
-	    engine::PhysicsWorld::Raycast({inSourcePosition, Vector3::Up()}, SIGHT_HEIGHT, Physics::BlastObstacles);
+	    engine::PhysicsWorld::Raycast({inSourcePosition, Vector3::Up()}, SIGHT_HEIGHT, Physics::Obstacles);
 	if (cover && aim != nullptr && feet != nullptr)
 	{
 		const auto sight =
@@ -250,7 +250,7 @@ ExplosiveObject::CanSeeTarget(const Vector3& inSourcePosition, const SceneObject
 	const Vector3 way = inAimTransform->Position() - probe;
 	const Sight sight{way.Normalized(), way.Length()};
 	const bool isHidden =
-	    engine::PhysicsWorld::Raycast({probe, sight.Direction}, sight.Distance, Physics::BlastObstacles).has_value();
+	    engine::PhysicsWorld::Raycast({probe, sight.Direction}, sight.Distance, Physics::Obstacles).has_value();
 	return isHidden ? std::nullopt : std::optional(sight);
 }
 

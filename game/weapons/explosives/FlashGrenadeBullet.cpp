@@ -35,7 +35,7 @@ bool IsVisibleFrom(const Vector3& inFlash, const engine::SceneObject* inTarget)
 {
 	const Vector3 source = inFlash + Vector3::Up() * FLASH_HEIGHT;
 	const Vector3 way = inTarget != nullptr ? inTarget->Position() - source : Vector3::Zero();
-	return inTarget != nullptr && !RaycastThroughGlass({source, way}, way.Length(), Physics::BlastObstacles);
+	return inTarget != nullptr && !RaycastThroughGlass({source, way}, way.Length(), Physics::Obstacles);
 }
 
 } // namespace

@@ -35,7 +35,7 @@ namespace
 
 constexpr double FULL_AMMO_SECONDS = 2.0;
 constexpr float SMALLEST_DROP_RADIUS = 0.25f;
-constexpr int DROP_OBSTACLES = Physics::BlastObstacles;
+constexpr int DROP_OBSTACLES = Physics::Obstacles;
 
 // Half the longest side of the weapon's colliders.
 float DropRadius(const PooledRigidbody& inWeapon)

@@ -37,7 +37,7 @@ TEST_P(HidingPlacesTest, CeilingsOverSafesStopGrenades)
 	for (const Drill* drill : engine::FindComponents<Drill>())
 	{
 		const Vector3 who = drill->Holder().Position();
-		EXPECT_FALSE(IsFree({who.X, HEAD, who.Z}, {who.X, SKY, who.Z}, Physics::BlastObstacles))
+		EXPECT_FALSE(IsFree({who.X, HEAD, who.Z}, {who.X, SKY, who.Z}, Physics::Obstacles))
 		    << drill->Holder().Parent()->Name();
 	}
 }

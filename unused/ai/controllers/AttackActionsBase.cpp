@@ -8,6 +8,7 @@
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/records/BasicBrain.h"
+#include "game/core/scene/Physics.h"
 #include "game/defs/items/LevelStats.h"
 #include "game/fx/impacts/SoundParticleManager.h"
 #include "game/fx/impacts/SoundParticleMaterial.h"
@@ -29,7 +30,6 @@ using engine::Vector3;
 constexpr float DAMAGE_TO_FORCE_MULTIPLIER = 4.0f;
 constexpr float LARGEST_FORCE = 8.0f;
 constexpr float REACH = 1.5f;
-constexpr int BODY_LAYERS = 0xF00;
 
 constexpr float MAX_FALL = 300.0f;
 constexpr float LOWEST_HIPS = -5.0f;
@@ -85,7 +85,7 @@ engine::SceneObject* AttackActionsBase::TryRegularHitDamage(BasicBrain& inBrain,
 {
 	const Vector3 forward = inRoot.Forward();
 	const auto hit = engine::PhysicsWorld::Raycast({inRoot.Position() + Vector3::Up() * inHeightOffset, forward},
-	                                               REACH * inRoot.WorldScale().X, BODY_LAYERS);
+	                                               REACH * inRoot.WorldScale().X, Physics::Characters);
 	if (!hit)
 	{
 		return nullptr;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/scene/Physics.h"
 #include "game/match/triggers/MessageReceiver.h"
 #include "game/weapons/holders/IWeaponPreloadSource.h"
 
@@ -33,7 +34,7 @@ private:
 	void SendToLocked(TriggerDefs::Message inMessage);
 
 	// --- From the level ---
-	int m_LayerMask = 0x1E000; // layers of the colliders that activate it
+	int m_LayerMask = Physics::AllTriggerColliders; // layers of the colliders that activate it
 	Receivers m_MessageReceivers;
 	engine::Ref<MessageReceiver> m_ObjectToDisableUntilLoadIsFinished;
 	std::vector<engine::Ref<MessageReceiver>> m_ObjectsToDisableUntilEndOfFight;

@@ -5,6 +5,7 @@
 #include "engine/physics/Collider.h"
 #include "game/characters/health/ObjectStatus.h"
 #include "game/core/scene/NetworkingUtilities.h"
+#include "game/core/scene/Physics.h"
 #include "game/match/heist/GlassStatus.h"
 
 #include <algorithm>
@@ -84,8 +85,9 @@ void AIWindowCollision::HandleStarted()
 void AIWindowCollision::HandleTriggerEntered(engine::Collider& inCollider)
 {
 	constexpr float BROKEN = -1000.0f;
-	constexpr int BODY_LAYERS = 1 << 14 | 1 << 15;
-	if (m_ObjectStatus && (1 << inCollider.Holder().Layer() & BODY_LAYERS) != 0)
+	constexpr int BODY_LAYERS =
+	    Physics::Bit(Physics::FriendTriggerCollider) | Physics::Bit(Physics::EnemyTriggerCollider);
+	if (m_ObjectStatus && (Physics::Bit(inCollider.Holder().Layer()) & BODY_LAYERS) != 0)
 	{
 		m_ObjectStatus->SetHPDoDamage(BROKEN);
 	}

@@ -35,9 +35,6 @@ inline constexpr engine::AnimationId IS_FEMALE("Is_female");
 inline constexpr engine::AnimationId WEAPON_ID("Weapon_ID");
 inline constexpr engine::AnimationId WEAPON_ID_LEFT("Weapon_ID_Left");
 
-// The layer that the menu cameras render.
-inline constexpr int UI_LAYER = 5;
-
 // Returns, for example, "Menu_Man_FlakJacketCop".
 std::string ArmourName(const std::string& inItem, bool inIsMale, bool inIsPolice);
 bool IsNoArmour(const std::string& inItem);

@@ -21,10 +21,6 @@ using WeaponDefs::WeaponID;
 namespace
 {
 
-constexpr int LAYER_TEAM1 = 9;
-constexpr int LAYER_OTHERS = 10;
-// Layers that block a body: the level and larger objects.
-constexpr int OBSTACLES = 1 << 0 | 1 << 23 | 1 << 24 | 1 << 27;
 constexpr float BODY_HEIGHT = 1.6f;
 constexpr float GROUND_CLEARANCE = 0.2f;
 constexpr float AT_EYES2 = 0.1f * 0.1f;
@@ -51,7 +47,7 @@ TeamAIDefs::Side NetStateUtils::GetAISide(MultiplayerDefs::Team inTeam)
 
 void NetStateUtils::SetLayer(SceneObject& outObject, const PlayerToken& inToken)
 {
-	outObject.SetLayer(inToken.Team == MultiplayerDefs::Team::Team1 ? LAYER_TEAM1 : LAYER_OTHERS);
+	outObject.SetLayer(inToken.Team == MultiplayerDefs::Team::Team1 ? Physics::Friend : Physics::EnemyBig);
 }
 
 float NetStateUtils::SetSPByArmor(const PlayerToken& inToken, ObjectStatus* outStatus)
@@ -106,7 +102,8 @@ bool NetStateUtils::DoCapsuleCast(const Vector3& inStart, const Vector3& inDirec
 {
 	const Vector3 low = inStart + Vector3::Up() * (inRadius + GROUND_CLEARANCE);
 	const Vector3 high = inStart + Vector3::Up() * (BODY_HEIGHT - inRadius);
-	return engine::PhysicsWorld::CapsuleCast(low, high, inRadius, inDirection, inDistance, OBSTACLES).has_value();
+	return engine::PhysicsWorld::CapsuleCast(low, high, inRadius, inDirection, inDistance, Physics::Obstacles)
+	    .has_value();
 }
 
 bool NetStateUtils::HasRoom(const Vector3& inPlace, float inHeight, float inRadius)
@@ -116,7 +113,7 @@ bool NetStateUtils::HasRoom(const Vector3& inPlace, float inHeight, float inRadi
 	for (float height = inRadius + GROUND_CLEARANCE; isFree && height < highest + inRadius; height += inRadius)
 	{
 		const Vector3 middle = inPlace + Vector3::Up() * std::min(height, highest);
-		isFree = engine::PhysicsWorld::OverlapSphere(middle, inRadius, OBSTACLES).empty();
+		isFree = engine::PhysicsWorld::OverlapSphere(middle, inRadius, Physics::Obstacles).empty();
 	}
 	return isFree;
 }

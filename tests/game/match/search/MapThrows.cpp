@@ -154,7 +154,7 @@ void MapThrows::Launch(Grenade& outGrenade)
 	const auto rotation = engine::Quaternion::LookRotation(look);
 	const Vector3 hand = eye + rotation * HAND;
 	const bool isFree =
-	    PhysicsWorld::OverlapSphere(hand, ProjectileBase::CheckSphereRadius, Physics::BlastObstacles).empty();
+	    PhysicsWorld::OverlapSphere(hand, ProjectileBase::CheckSphereRadius, Physics::Obstacles).empty();
 	outGrenade.Last = isFree ? hand : eye - Vector3::Up() * ProjectileBase::HeadOffset;
 	outGrenade.Body->Holder().SetPose(outGrenade.Last, rotation);
 	outGrenade.Body->SetVelocity(GrenadeShooter::VelocityOfThrow(look, true));
