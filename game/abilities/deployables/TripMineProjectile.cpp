@@ -18,8 +18,6 @@
 
 #include <algorithm>
 
-using State = GameModeBase::GameModeState;
-
 namespace
 {
 
@@ -169,8 +167,7 @@ const TripMineProjectile* TripMineProjectile::FindFriendlyMine(TeamAIDefs::Side 
 
 void TripMineProjectile::HandleModeChanged(const std::string& inProperty)
 {
-	const State state = GameManager::CurrentGameMode()->GameState();
-	if (inProperty == "GameState" && (state == State::Stats || state == State::End))
+	if (inProperty == "GameState" && GameManager::CurrentGameMode()->IsShowingResults())
 	{
 		++m_MonitorTaskID;
 	}

@@ -136,14 +136,10 @@ void HeldItemSwap::SelectOriginalWeapon(WeaponSelector& outSelector, WeaponID in
 
 bool HeldItemSwap::ShouldSelectWeapon(const WeaponSelector& inSelector)
 {
-	using State = GameModeBase::GameModeState;
 	const WeaponController* current = inSelector.GetCurrentWeaponController();
 	const bool isPosing = current != nullptr && WeaponDefs::GetWeaponTypeCategory(current->m_WeaponID) ==
 	                                                WeaponDefs::WeaponTypeCategory::HandAnimation;
 	const GameModeBase* mode = GameManager::CurrentGameMode();
-	if (isPosing || mode == nullptr || (mode->SecondsLeft() <= 0 && !mode->IsExtraTime()))
-	{
-		return false;
-	}
-	return mode->GameState() != State::Stats && mode->GameState() != State::End;
+	return !isPosing && mode != nullptr && (mode->SecondsLeft() > 0 || mode->IsExtraTime()) &&
+	       !mode->IsShowingResults();
 }

@@ -40,10 +40,8 @@ constexpr float MIN_CORPSE_DISTANCE = 1.0f; // minimum distance to the head of a
 
 bool IsSpectating()
 {
-	using State = GameModeBase::GameModeState;
 	const GameModeBase* const mode = GameManager::CurrentGameMode();
-	return PlayerGameData::IsCurrentClientDead() ||
-	       (mode != nullptr && (mode->GameState() == State::Stats || mode->GameState() == State::End));
+	return PlayerGameData::IsCurrentClientDead() || (mode != nullptr && mode->IsShowingResults());
 }
 
 const engine::Registration<OutlineMesh> OUTLINE_MESH_REGISTRATION("OutlineMesh");

@@ -16,12 +16,6 @@ namespace
 
 const engine::Registration<HandsPoseHandling> HANDS_POSE_REGISTRATION("HandsPoseHandling");
 
-bool IsIn(GameModeBase::GameModeState inState)
-{
-	const GameModeBase* mode = GameManager::CurrentGameMode();
-	return mode != nullptr && mode->GameState() == inState;
-}
-
 WeaponID PoseFor(bool inIsPolice, WeaponID inWeapon, bool inIsWinner)
 {
 	if (!inIsPolice)
@@ -63,29 +57,27 @@ void HandsPoseHandling::UnregisterEvents()
 void HandsPoseHandling::OnClientMatchStatsChanged(const Teams& inTeams, const ClientIndividualStatsHolder&, float)
 {
 	m_ClientGameStatsHolders = inTeams;
-	if (IsIn(GameModeBase::GameModeState::Stats) || IsIn(GameModeBase::GameModeState::End))
-	{
-		SetRoundEndHandPose();
-	}
-	// The statistics may arrive after the state. They are cleared here, because the end of the match needs those of its
-	// own round.
-	if (IsIn(GameModeBase::GameModeState::Stats))
-	{
-		m_ClientGameStatsHolders.reset();
-	}
+	PoseAfterRound();
 }
 
 void HandsPoseHandling::OnGameStateChange()
 {
 	HUDBase::OnGameStateChange();
-	if (m_ClientGameStatsHolders &&
-	    (IsIn(GameModeBase::GameModeState::Stats) || IsIn(GameModeBase::GameModeState::End)))
+	PoseAfterRound();
+}
+
+// The statistics may arrive before or after the state.
+void HandsPoseHandling::PoseAfterRound()
+{
+	const GameModeBase* mode = GameManager::CurrentGameMode();
+	if (mode == nullptr || !mode->IsShowingResults())
 	{
-		SetRoundEndHandPose();
+		return;
 	}
-	if (IsIn(GameModeBase::GameModeState::Stats))
+	SetRoundEndHandPose();
+	if (mode->GameState() == GameModeBase::GameModeState::Stats)
 	{
-		m_ClientGameStatsHolders.reset();
+		m_ClientGameStatsHolders.reset(); // the end of the match needs those of its own round
 	}
 }
 

@@ -24,6 +24,7 @@ private:
 	void UnregisterEvents();
 	void OnClientMatchStatsChanged(const Teams& inTeams, const ClientIndividualStatsHolder& inPlayer,
 	                               float inRoundTime);
+	void PoseAfterRound();
 	void SetRoundEndHandPose();
 	static void SetRoundEndHandPose(const ClientGameRoundStatsHolder& inLeft,
 	                                const ClientGameRoundStatsHolder& inRight);

@@ -37,18 +37,16 @@ void CharacterSelectionLoaderHUD::HandleStarted()
 void CharacterSelectionLoaderHUD::OnGameStateChange()
 {
 	HUDBase::OnGameStateChange();
-	using State = GameModeBase::GameModeState;
-	const GameModeBase* mode = GameManager::CurrentGameMode();
-	const State state = mode != nullptr ? mode->GameState() : State::Unknown;
-	if ((state == State::Stats || state == State::End) && std::exchange(m_IsRound, false))
+	const GameModeBase& mode = *GameManager::CurrentGameMode();
+	if (mode.IsShowingResults() && std::exchange(m_IsRound, false))
 	{
 		// The player may have joined so late that they are still choosing. That selection would unload the scene at its
 		// own end, when the server has already made the offer for the next round.
 		engine::UiManager::Hide(ElementNamesHUD::MapBackground);
 		engine::Scenes::Unload(m_Scene);
 	}
-	m_IsRound = m_IsRound || (mode != nullptr && mode->IsRound());
-	if (state == State::Stats)
+	m_IsRound = m_IsRound || mode.IsRound();
+	if (mode.GameState() == GameModeBase::GameModeState::Stats)
 	{
 		StartTask(LoadCharacterSelection());
 	}

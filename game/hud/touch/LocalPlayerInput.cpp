@@ -24,9 +24,8 @@ namespace
 
 bool IsRoundOver()
 {
-	using State = GameModeBase::GameModeState;
 	const GameModeBase* mode = GameManager::CurrentGameMode();
-	return mode != nullptr && (mode->GameState() == State::Stats || mode->GameState() >= State::End);
+	return mode != nullptr && mode->IsRoundOver();
 }
 
 // Captures the mouse again by a click outside all buttons after the player has freed it with Escape. Meanwhile a note

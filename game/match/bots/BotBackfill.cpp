@@ -107,7 +107,6 @@ void GameModeAIManager::BalanceSides()
 
 void GameModeAIManager::OnClientLeaved(ClientHolder& inClient)
 {
-	using State = GameModeBase::GameModeState;
 	engine::Log::Warning("OnClientLeaved");
 	RemoveInvalidAttackers();
 	if (inClient.m_PlayerData == nullptr)
@@ -117,8 +116,7 @@ void GameModeAIManager::OnClientLeaved(ClientHolder& inClient)
 		return;
 	}
 	const GameModeBase* const mode = GameManager::CurrentGameMode();
-	const State state = mode != nullptr ? mode->GameState() : State::Quit;
-	if (state == State::Stats || state == State::End || state == State::Quit)
+	if (mode == nullptr || mode->IsRoundOver())
 	{
 		return; // the next round creates new bots
 	}

@@ -369,9 +369,7 @@ engine::Task GameModeAIManager::HandleRespawn(engine::Ref<BotHolder> inBot)
 	const float modifier = RevivePolicy::MaxReviveModifier(inBot->m_Side);
 	co_await engine::Seconds((1.0f - modifier) * static_cast<float>(mode->SecondsOfRespawn()));
 	mode = GameManager::CurrentGameMode();
-	const bool isOver = mode == nullptr || mode->GameState() == State::Stats || mode->GameState() == State::End ||
-	                    mode->GameState() == State::Quit;
-	if (isOver || !inBot || !inBot->m_AICharacterSceneObject)
+	if (mode == nullptr || mode->IsRoundOver() || !inBot || !inBot->m_AICharacterSceneObject)
 	{
 		co_return;
 	}

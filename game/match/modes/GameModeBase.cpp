@@ -201,7 +201,7 @@ void GameModeBase::SetSecondsLeft(int inSeconds)
 bool GameModeBase::AllowsShooting()
 {
 	const GameModeBase* const mode = GameManager::CurrentGameMode();
-	return mode == nullptr || (mode->m_GameState != GameModeState::Stats && mode->m_GameState != GameModeState::End);
+	return mode == nullptr || !mode->IsShowingResults();
 }
 
 bool GameModeBase::IsExtraTime() const

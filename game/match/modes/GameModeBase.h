@@ -76,6 +76,10 @@ public:
 	GameModeState GameState() const { return m_GameState; }
 	void SetGameState(GameModeState inState);
 	bool IsRound() const { return m_GameState == GameModeState::RoundOne || m_GameState == GameModeState::RoundTwo; }
+	// From the end of a round until the next one is prepared, or the match closes.
+	bool IsShowingResults() const { return m_GameState == GameModeState::Stats || m_GameState == GameModeState::End; }
+	// Also true while the match closes.
+	bool IsRoundOver() const { return IsShowingResults() || m_GameState == GameModeState::Quit; }
 	// Whether shots and abilities are allowed: not while the results of a round are shown. True if there is no match.
 	static bool AllowsShooting();
 	// Remaining seconds of the current countdown.

@@ -365,9 +365,7 @@ engine::Task GameModeBase::HandleRespawn(engine::Ref<engine::SceneObject> inBody
 		co_await engine::NextFrame();
 		watchdog = ServerConnectionWatchdog::Instance();
 	}
-	const bool isOver =
-	    m_GameState == GameModeState::Stats || m_GameState == GameModeState::End || m_GameState == GameModeState::Quit;
-	if (!client || !inBody || isOver)
+	if (!client || !inBody || IsRoundOver())
 	{
 		co_return;
 	}

@@ -54,7 +54,7 @@ void GameModeBase::DoNonAuthorityCameraStuff()
 engine::Task GameModeBase::SwitchToObjectiveCamera()
 {
 	co_await engine::Seconds(m_RoundEndPoseTime);
-	if (m_GameState == GameModeState::Stats || m_GameState == GameModeState::End || m_GameState == GameModeState::Quit)
+	if (IsRoundOver())
 	{
 		m_CameraPolicy->SetToObjectiveCamera();
 	}
@@ -165,7 +165,7 @@ engine::Task GameModeBase::BlockActions(int inTaskId)
 engine::Task GameModeBase::BlockAll(bool inBlock, int inTaskId)
 {
 	co_await WaitForClient();
-	if (m_GameState == GameModeState::Stats || m_GameState == GameModeState::End)
+	if (IsShowingResults())
 	{
 		PlayerGameData::BlockActions(true, *this);
 		co_await engine::Seconds(m_RoundEndPoseTime);

@@ -57,9 +57,7 @@ bool UsesAmmo(const WeaponItem& inItem)
 bool IsRoundRunning()
 {
 	const GameModeBase* mode = GameManager::CurrentGameMode();
-	return !engine::Network::IsRunning() || mode == nullptr ||
-	       mode->GameState() == GameModeBase::GameModeState::RoundOne ||
-	       mode->GameState() == GameModeBase::GameModeState::RoundTwo;
+	return !engine::Network::IsRunning() || mode == nullptr || mode->IsRound();
 }
 
 } // namespace

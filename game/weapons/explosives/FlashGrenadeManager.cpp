@@ -132,12 +132,12 @@ void FlashGrenadeManager::HandleModeChanged(const std::string& inProperty)
 	{
 		return;
 	}
-	const State state = GameManager::CurrentGameMode()->GameState();
-	if (state == State::Stats || state == State::End)
+	const GameModeBase& mode = *GameManager::CurrentGameMode();
+	if (mode.IsShowingResults())
 	{
 		StopEffect();
 	}
-	else if (state != State::Unknown && state != State::Quit && Holder().IsActive())
+	else if (mode.GameState() != State::Unknown && mode.GameState() != State::Quit && Holder().IsActive())
 	{
 		// The player may have a new body now.
 		StartTask(WatchPlayer());
