@@ -1,4 +1,5 @@
-"""Reads weapon definitions, stats and texts from the game's own files, so that scripts need no copies."""
+"""Reads weapon definitions, stats and texts from the game's own files, so that scripts need no copies. Also
+has tables that several scripts share."""
 import csv
 import json
 import os
@@ -76,6 +77,16 @@ def third_person_shooter(name):
 
 
 AUTOMATIC = ("Rifle", "Machine pistol")  # kinds of `handling`
+ABILITY_SIGNS = {  # icons in signs/
+    "Heal": "heal",
+    "HealSelf": "heal_self",
+    "Bulldozer": "bulldozer",
+    "Gravebreaker": "gravebreaker",
+    "SentryGun": "sentry_gun",
+    "TripMine": "trip_mine",
+    "AmmoDrop": "ammo",
+    "Jammer": "jammer",
+}
 FIGURES = catalogue()
 WEAPONS = weapons()
 CARRIED = [name for name, weapon in WEAPONS.items() if weapon.slot in ("Small", "Big") and weapon.kind != "Ability"]
