@@ -13,6 +13,12 @@
 #include <memory>
 #include <vector>
 
+// Ray casts, sweeps and triggers don't use Bullet but our own shapes and tree (`CollisionShape`, `ColliderBroadphase`),
+// although Bullet holds the solid colliders as well. In a match of bots, Bullet's ray casts take 2.4 times as many
+// instructions, its capsule sweeps 17 times and its overlap tests 20 times. With them, the server would need half as
+// much CPU time again. Every seventh hit of its rays is off by more than 1 mm, some by 10 cm, with slanted normals on
+// the edges of boxes.
+
 namespace engine
 {
 
@@ -57,12 +63,6 @@ struct BodyProxy
 };
 
 // Rigid body simulation with Bullet. Steps are skipped while all bodies sleep.
-//
-// Ray casts, sweeps and triggers don't use Bullet, but our own shapes and tree (`CollisionShape`,
-// `ColliderBroadphase`), although Bullet holds the solid colliders as well. In a match of bots, Bullet's ray casts take
-// 2.4 times as many instructions, its capsule sweeps 17 times and its overlap tests 20 times. With them, the server
-// would need half as much CPU time again. Every seventh hit of its rays is off by more than 1 mm, some by 10 cm, with
-// slanted normals on the edges of boxes.
 class BodyWorld
 {
 public:
