@@ -6,10 +6,8 @@
 #include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
-#include "game/match/bots/BotHolder.h"
-#include "game/match/bots/GameModeAIManager.h"
 #include "game/server/roster/ClientManager.h"
-#include "game/server/roster/PlayerDataHolder.h"
+#include "game/server/roster/Participant.h"
 
 #include <algorithm>
 
@@ -63,8 +61,7 @@ engine::Task HealingObject::HealInRange()
 		}
 		else
 		{
-			HealClients();
-			HealBots();
+			HealParticipants();
 		}
 	}
 }
@@ -81,29 +78,13 @@ void HealingObject::HealIfNear(const engine::SceneObject* inCharacter) const
 	}
 }
 
-void HealingObject::HealClients() const
+void HealingObject::HealParticipants() const
 {
-	for (const ClientHolder* client : ClientManager::Clients())
+	for (const Participant& participant : Participant::All())
 	{
-		if (client->m_PlayerData == nullptr || client->m_PlayerData->ActualSide == m_Side)
+		if (participant.Side == m_Side)
 		{
-			HealIfNear(client->m_PlayerSceneObject.Get());
-		}
-	}
-}
-
-void HealingObject::HealBots() const
-{
-	const GameModeAIManager* manager = GameModeAIManager::Instance();
-	if (manager == nullptr)
-	{
-		return;
-	}
-	for (const BotHolder* bot : manager->GetAllAIs())
-	{
-		if (bot->m_Side == m_Side)
-		{
-			HealIfNear(bot->m_AICharacterSceneObject.Get());
+			HealIfNear(participant.Body);
 		}
 	}
 }

@@ -26,8 +26,7 @@ private:
 	engine::Task HealInRange();
 	engine::Task ShowHealing();
 	void HealIfNear(const engine::SceneObject* inCharacter) const;
-	void HealClients() const;
-	void HealBots() const;
+	void HealParticipants() const;
 	void HealLocalPlayer() const;
 	void SpawnParticles(const std::vector<DistanceInfo>& inNear);
 

@@ -21,7 +21,7 @@
 #include "game/match/modes/GameManager.h"
 #include "game/match/tutorial/GameModeTutorial.h"
 #include "game/server/roster/ClientManager.h"
-#include "game/server/roster/PlayerDataHolder.h"
+#include "game/server/roster/Participant.h"
 
 #include <algorithm>
 #include <array>
@@ -41,38 +41,13 @@ constexpr std::array USERS_MULTIPLIER = {0.0f, 1.0f, 1.5f, 1.8f, 2.0f};
 constexpr float MAX_HEIGHT = 1.0f;
 constexpr Vector3 EYES{0.0f, 1.5f, 0.0f}; // for humans without a camera
 
-PlayerDefs::PlayerCharacter CharacterOf(const ClientHolder* inClient, const BotHolder* inBot)
-{
-	if (inBot != nullptr)
-	{
-		return inBot->m_CharacterID;
-	}
-	if (inClient != nullptr && inClient->m_PlayerData != nullptr)
-	{
-		return inClient->m_PlayerData->ActualPlayerCharacter;
-	}
-	const PlayerData* local = PlayerData::CurrentClient();
-	return local != nullptr ? local->CurrentCharacter() : PlayerDefs::PlayerCharacter{};
-}
-
-int LevelOf(const ClientHolder* inClient, const BotHolder* inBot)
-{
-	if (inBot != nullptr && !inBot->m_Levels.empty())
-	{
-		return inBot->m_Levels.front();
-	}
-	const ClassBuild* build = inClient != nullptr && inClient->m_PlayerData != nullptr
-	                              ? std::as_const(*inClient->m_PlayerData).ActualBuild()
-	                              : nullptr;
-	return build != nullptr ? build->CharacterLevel() : 1;
-}
-
 // Speed factor of the character's passive ability: heisters can be faster at drills, police at jamming them.
-float AbilityFactor(const ClientHolder* inClient, const BotHolder* inBot)
+float AbilityFactor(const Participant& inUser)
 {
-	const PlayerDefs::PlayerCharacter character = CharacterOf(inClient, inBot);
+	const PlayerData* local = inUser.IsKnown() ? nullptr : PlayerData::CurrentClient(); // without a server
+	const PlayerDefs::PlayerCharacter character = local != nullptr ? local->CurrentCharacter() : inUser.Character;
 	const bool isCop = MultiplayerDefs::GetSideFromCharacter(character) == MultiplayerDefs::Side::SideBlue;
-	return 1.0f + PassiveBonus(character, LevelOf(inClient, inBot),
+	return 1.0f + PassiveBonus(character, inUser.Build != nullptr ? inUser.Build->CharacterLevel() : 1,
 	                           isCop ? PassiveAbilityType::JamDrill : PassiveAbilityType::StartDrill);
 }
 
@@ -312,22 +287,16 @@ bool TargetInteraction::IsWallBetween(const Vector3& inEyes, const Vector3& inTa
 
 void TargetInteraction::Start(ClientWatchInfo& outInfo)
 {
+	const Participant user = outInfo.m_BotHolder ? Participant(*outInfo.m_BotHolder)
+	                         : outInfo.m_Holder  ? Participant(*outInfo.m_Holder)
+	                                             : Participant();
 	outInfo.m_HumanGameData->SetIsUsingTarget(true);
 	// Before `OnTargetStartedUsing`, which can change the result.
 	outInfo.m_RequiredHoldTime = m_TargetObject->GetRequiredTime();
-	outInfo.m_Speed = AbilityFactor(outInfo.m_Holder.Get(), outInfo.m_BotHolder.Get());
+	outInfo.m_Speed = AbilityFactor(user);
 	ReportKind(outInfo, m_TargetObject->GeTargetKind(*outInfo.m_HumanGameData));
 	ReportState(outInfo, TargetState::Started);
-	std::string id;
-	if (outInfo.m_Holder)
-	{
-		id = outInfo.m_Holder->m_PlayFabID;
-	}
-	else if (outInfo.m_BotHolder)
-	{
-		id = outInfo.m_BotHolder->m_AIID;
-	}
-	m_TargetObject->OnTargetStartedUsing(id);
+	m_TargetObject->OnTargetStartedUsing(user.Id);
 }
 
 void TargetInteraction::Continue(ClientWatchInfo& outInfo)

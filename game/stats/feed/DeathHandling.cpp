@@ -7,12 +7,11 @@
 #include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/NetworkingEventSupport.h"
 #include "game/defs/match/ScoreDefs.h"
-#include "game/match/bots/GameModeAIManager.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
 #include "game/match/policies/RevivePolicy.h"
 #include "game/server/roster/ClientManager.h"
-#include "game/server/roster/PlayerDataHolder.h"
+#include "game/server/roster/Participant.h"
 #include "game/stats/feed/MessageManager.h"
 #include "game/stats/records/MatchStatsHolder.h"
 
@@ -25,46 +24,10 @@ using ScoreDefs::EventType;
 namespace
 {
 
-// The killer or the victim: a player, a bot or unknown.
-struct KillParticipant
-{
-	std::string Id;
-	std::string Name = ClientManager::UnknownClient;
-	Side PlayedSide = Side::NoSide;
-	int SpriteIndex = 0;
-	const ClientHolder* Client = nullptr; // nullptr for a bot
-
-	bool IsKnown() const { return Client != nullptr || !Id.empty(); }
-};
-
-KillParticipant ParticipantOf(const ClientHolder* inClient, const BotHolder* inBot)
-{
-	if (inClient != nullptr)
-	{
-		const Side side = inClient->m_PlayerData != nullptr ? inClient->m_PlayerData->ActualSide : Side::NoSide;
-		return {inClient->m_PlayFabID, inClient->m_PlayerName, side, inClient->m_PlayerIconID, inClient};
-	}
-	return inBot != nullptr ? KillParticipant{inBot->m_AIID, inBot->m_Name, inBot->m_Side, inBot->Portrait(), nullptr}
-	                        : KillParticipant();
-}
-
-KillParticipant ParticipantOf(const engine::SceneObject& inBody)
-{
-	return ParticipantOf(ClientManager::GetClient(&inBody), GameModeAIManager::GetBot(&inBody));
-}
-
-KillParticipant ParticipantOf(const BasicBrain* inBrain)
-{
-	const engine::NetEntity* entity = NetworkingEventSupport::GetNetEntityFromBrain(inBrain);
-	return ParticipantOf(ClientManager::GetClient(entity),
-	                     inBrain != nullptr ? GameModeAIManager::GetBot(inBrain->Memory().RootTransform.Get())
-	                                        : nullptr);
-}
-
 // If the attacker has left the match, clears the attacker and the weapon, as for a fall into the water.
 HitInfo ClearUnknownAttacker(HitInfo inHit)
 {
-	if (!ParticipantOf(inHit.m_SourceBrain.Get()).IsKnown())
+	if (!Participant::Of(inHit.m_SourceBrain.Get()).IsKnown())
 	{
 		inHit.m_SourceBrain = nullptr;
 		inHit.m_WeaponID = WeaponDefs::WeaponID::Error;
@@ -73,15 +36,21 @@ HitInfo ClearUnknownAttacker(HitInfo inHit)
 	return inHit;
 }
 
-KillParticipant KillerOf(const HitInfo& inHit, const KillParticipant& inDead)
+Participant KillerOf(const HitInfo& inHit, const Participant& inDead)
 {
 	if (!inHit.m_SourceBrain)
 	{
 		return inDead; // counts as a suicide
 	}
-	const KillParticipant killer = ParticipantOf(inHit.m_SourceBrain.Get());
-	// If the source object is gone, the feed names no killer, but the killer still gets a message.
-	return inHit.m_Source ? killer : KillParticipant{killer.Id, "?? null brain", Side::NoSide, 0, killer.Client};
+	Participant killer = Participant::Of(inHit.m_SourceBrain.Get());
+	if (!inHit.m_Source)
+	{
+		// The feed names no killer, but the killer still gets a message.
+		killer.Name = "?? null brain";
+		killer.Side = Side::NoSide;
+		killer.IconId = 0;
+	}
+	return killer;
 }
 
 // --- The kill feed ---
@@ -93,14 +62,14 @@ float SecondsOfRespawn(Side inDeadSide)
 	return (1.0f - RevivePolicy::MaxReviveModifier(inDeadSide)) * static_cast<float>(seconds);
 }
 
-PersonalMessageHolder MakePersonalMessage(const KillParticipant& inOther, bool inIsVictim, const HitInfo& inHit,
+PersonalMessageHolder MakePersonalMessage(const Participant& inOther, bool inIsVictim, const HitInfo& inHit,
                                           float inSecondsOfRespawn)
 {
-	return {inOther.Name,      inIsVictim,          inOther.PlayedSide, inHit.m_WeaponID,
-	        inHit.WeaponLevel, inOther.SpriteIndex, inSecondsOfRespawn};
+	return {inOther.Name,      inIsVictim,     inOther.Side,      inHit.m_WeaponID,
+	        inHit.WeaponLevel, inOther.IconId, inSecondsOfRespawn};
 }
 
-void SendMessageToDead(const ClientHolder& inDead, const KillParticipant& inKiller, const HitInfo& inHit,
+void SendMessageToDead(const ClientHolder& inDead, const Participant& inKiller, const HitInfo& inHit,
                        float inSecondsOfRespawn)
 {
 	PersonalMessageHolder message = MakePersonalMessage(inKiller, false, inHit, inSecondsOfRespawn);
@@ -112,7 +81,7 @@ void SendMessageToDead(const ClientHolder& inDead, const KillParticipant& inKill
 	MessageManager::SendNetMessage(inDead.m_Connection.Get(), message);
 }
 
-void ShowKillMessage(const KillParticipant& inDead, const HitInfo* inHit, const engine::Connection* inVictim)
+void ShowKillMessage(const Participant& inDead, const HitInfo* inHit, const engine::Connection* inVictim)
 {
 	if (inHit == nullptr)
 	{
@@ -120,10 +89,10 @@ void ShowKillMessage(const KillParticipant& inDead, const HitInfo* inHit, const 
 		return;
 	}
 	const HitInfo hit = ClearUnknownAttacker(*inHit);
-	const KillParticipant killer = KillerOf(hit, inDead);
-	const float secondsOfRespawn = SecondsOfRespawn(inDead.PlayedSide);
-	const SystemMessageHolder line = {MessageType::System, killer.Name,       killer.PlayedSide,
-	                                  inDead.Name,         inDead.PlayedSide, hit.m_WeaponID};
+	const Participant killer = KillerOf(hit, inDead);
+	const float secondsOfRespawn = SecondsOfRespawn(inDead.Side);
+	const SystemMessageHolder line = {MessageType::System, killer.Name, killer.Side,
+	                                  inDead.Name,         inDead.Side, hit.m_WeaponID};
 	for (const ClientHolder* client : ClientManager::Clients())
 	{
 		engine::Connection* connection = client->m_Connection.Get();
@@ -142,15 +111,15 @@ void ShowKillMessage(const KillParticipant& inDead, const HitInfo* inHit, const 
 
 // --- The statistics ---
 
-void Count(const KillParticipant& inPlayer, EventType inEvent)
+void Count(const Participant& inPlayer, EventType inEvent)
 {
 	MatchStatsHolder::Instance()->UpdatePlayerCounters(inPlayer.Id, inEvent);
 	MatchStatsHolder::Instance()->UpdateTeamCounters(inPlayer.Id, inEvent);
 }
 
-KillParticipant AttackerOf(const engine::Ref<BasicBrain>& inBrain)
+Participant AttackerOf(const engine::Ref<BasicBrain>& inBrain)
 {
-	KillParticipant attacker = ParticipantOf(inBrain.Get());
+	Participant attacker = Participant::Of(inBrain.Get());
 	if (attacker.Id.empty())
 	{
 		const bool hasEntity = NetworkingEventSupport::GetNetEntityFromBrain(inBrain.Get()) != nullptr;
@@ -168,8 +137,8 @@ bool AreEnemies(Side inVictim, Side inAttacker)
 void OnPlayerKill(const HitInfo& inHit, Side inVictimSide, const DeathHandling::Brains& inAttackers)
 {
 	const engine::Ref<BasicBrain>& killerBrain = inHit.m_SourceBrain;
-	const KillParticipant killer = AttackerOf(killerBrain);
-	if (AreEnemies(inVictimSide, killer.PlayedSide))
+	const Participant killer = AttackerOf(killerBrain);
+	if (AreEnemies(inVictimSide, killer.Side))
 	{
 		Count(killer, EventType::Kill);
 	}
@@ -183,8 +152,8 @@ void OnPlayerKill(const HitInfo& inHit, Side inVictimSide, const DeathHandling::
 		{
 			continue;
 		}
-		const KillParticipant helper = AttackerOf(brain);
-		if (AreEnemies(inVictimSide, helper.PlayedSide))
+		const Participant helper = AttackerOf(brain);
+		if (AreEnemies(inVictimSide, helper.Side))
 		{
 			Count(helper, EventType::AssistedKill);
 		}
@@ -199,7 +168,7 @@ void DeathHandling::ShowPlayerKillMessage(engine::SceneObject& inBody, const Hit
 	// An error here must not stop the statistics.
 	try
 	{
-		ShowKillMessage(ParticipantOf(inBody), inHit, inVictim);
+		ShowKillMessage(Participant::Of(&inBody), inHit, inVictim);
 	}
 	catch (const std::exception& error)
 	{
@@ -214,11 +183,11 @@ void DeathHandling::ShowAIKillMessage(engine::SceneObject& inBody, const HitInfo
 
 void DeathHandling::UpdateStats(engine::SceneObject& inDead, const HitInfo* inHit, const Brains& inAttackers)
 {
-	const KillParticipant dead = ParticipantOf(inDead);
+	const Participant dead = Participant::Of(&inDead);
 	MatchStatsHolder::OnPlayerDeath(dead.Id);
 	if (inHit != nullptr && inHit->m_SourceBrain && MatchStatsHolder::Instance() != nullptr)
 	{
-		OnPlayerKill(*inHit, dead.PlayedSide, inAttackers);
+		OnPlayerKill(*inHit, dead.Side, inAttackers);
 	}
 }
 
@@ -229,8 +198,8 @@ void DeathHandling::CountDamage(engine::SceneObject& inVictim, const HitInfo* in
 	{
 		return;
 	}
-	const KillParticipant attacker = ParticipantOf(inHit->m_SourceBrain.Get());
-	if (AreEnemies(ParticipantOf(inVictim).PlayedSide, attacker.PlayedSide))
+	const Participant attacker = Participant::Of(inHit->m_SourceBrain.Get());
+	if (AreEnemies(Participant::Of(&inVictim).Side, attacker.Side))
 	{
 		// Without overkill: no more than the health that the victim had left.
 		MatchStatsHolder::Instance()->AddDamageDone(attacker.Id,

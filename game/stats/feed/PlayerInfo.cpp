@@ -7,16 +7,14 @@
 #include "game/defs/items/LevelStats.h"
 #include "game/defs/match/MultiplayerDefs.h"
 #include "game/match/bots/BotHolder.h"
-#include "game/match/bots/GameModeAIManager.h"
-#include "game/server/roster/ClientManager.h"
-#include "game/server/roster/PlayerDataHolder.h"
+#include "game/server/roster/ClientHolder.h"
+#include "game/server/roster/Participant.h"
 
 PlayerInfoBuilder::PlayerInfoBuilder(const ClientHolder* inClient)
 {
 	if (inClient != nullptr)
 	{
-		Fill(*inClient);
-		m_Initialized = true;
+		Fill(Participant(*inClient));
 	}
 }
 
@@ -24,73 +22,41 @@ PlayerInfoBuilder::PlayerInfoBuilder(const BotHolder* inBot)
 {
 	if (inBot != nullptr)
 	{
-		Fill(*inBot);
-		m_Initialized = true;
+		Fill(Participant(*inBot));
 	}
 }
 
 PlayerInfoBuilder::PlayerInfoBuilder(const engine::SceneObject* inBody)
 {
-	if (inBody == nullptr)
+	if (inBody != nullptr)
 	{
-		return;
+		Fill(Participant::Of(inBody));
 	}
-	if (const ClientHolder* client = ClientManager::GetClient(inBody))
-	{
-		Fill(*client);
-	}
-	else if (const BotHolder* bot = GameModeAIManager::GetBot(inBody))
-	{
-		Fill(*bot);
-	}
-	m_Initialized = true;
 }
 
 PlayerInfoBuilder::PlayerInfoBuilder(const HitInfo* inHit)
 {
-	BasicBrain* brain = inHit != nullptr ? inHit->m_SourceBrain.Get() : nullptr;
-	if (brain == nullptr)
+	const BasicBrain* brain = inHit != nullptr ? inHit->m_SourceBrain.Get() : nullptr;
+	if (brain != nullptr)
 	{
-		return;
+		Fill(Participant::Of(brain));
+		m_Info.WeaponID = engine::EnumName(inHit->m_WeaponID);
+		m_Info.WeaponLevel = inHit->WeaponLevel;
 	}
-	if (const ClientHolder* client = ClientManager::GetClient(brain->PlayFabID()))
-	{
-		Fill(*client);
-	}
-	else if (const BotHolder* bot = GameModeAIManager::GetBot(brain->Memory().RootTransform.Get()))
-	{
-		Fill(*bot);
-	}
-	m_Info.WeaponID = engine::EnumName(inHit->m_WeaponID);
-	m_Info.WeaponLevel = inHit->WeaponLevel;
+}
+
+void PlayerInfoBuilder::Fill(const Participant& inParticipant)
+{
 	m_Initialized = true;
-}
-
-void PlayerInfoBuilder::Fill(const ClientHolder& inClient)
-{
-	const ClassBuild* build = inClient.m_PlayerData != nullptr ? inClient.m_PlayerData->ActualBuild() : nullptr;
-	if (build == nullptr)
+	if (const ClassBuild* build = inParticipant.Build)
 	{
-		return;
+		m_Info.CharacterID = inParticipant.Id;
+		m_Info.Faction = engine::EnumName(inParticipant.Side);
+		m_Info.NetConnection = inParticipant.Client != nullptr ? inParticipant.Client->m_Connection : nullptr;
+		m_Info.CharacterLevel = build->CharacterLevel();
+		m_Info.WeaponID = engine::EnumName(build->PrimaryID);
+		m_Info.WeaponLevel = build->PrimaryLevel();
 	}
-	m_Info.CharacterID = inClient.m_PlayFabID;
-	m_Info.Faction = engine::EnumName(inClient.m_PlayerData->ActualSide);
-	m_Info.NetConnection = inClient.m_Connection;
-	FillBuild(*build);
-}
-
-void PlayerInfoBuilder::Fill(const BotHolder& inBot)
-{
-	m_Info.CharacterID = inBot.m_AIID;
-	m_Info.Faction = engine::EnumName(inBot.m_Side);
-	FillBuild(inBot.m_ClassBuild);
-}
-
-void PlayerInfoBuilder::FillBuild(const ClassBuild& inBuild)
-{
-	m_Info.CharacterLevel = inBuild.CharacterLevel();
-	m_Info.WeaponID = engine::EnumName(inBuild.PrimaryID);
-	m_Info.WeaponLevel = inBuild.PrimaryLevel();
 }
 
 bool PlayerInfoBuilder::IsValid() const

@@ -11,9 +11,9 @@ class Connection;
 class SceneObject;
 } // namespace engine
 struct BotHolder;
-struct ClassBuild;
 struct ClientHolder;
 struct HitInfo;
+struct Participant;
 
 // The killer or the victim of a kill, for analytics. Faction and weapon are the names of enum values.
 class PlayerInfo
@@ -45,9 +45,7 @@ public:
 	std::optional<PlayerInfo> Build() const;
 
 private:
-	void Fill(const ClientHolder& inClient);
-	void Fill(const BotHolder& inBot);
-	void FillBuild(const ClassBuild& inBuild);
+	void Fill(const Participant& inParticipant);
 	bool IsValid() const;
 
 	PlayerInfo m_Info;

@@ -6,7 +6,7 @@
 #include "game/match/bots/GameModeAIManager.h"
 #include "game/net/schema/ResultEvents.h"
 #include "game/server/roster/ClientManager.h"
-#include "game/server/roster/PlayerDataHolder.h"
+#include "game/server/roster/Participant.h"
 #include "game/stats/records/MatchStatsHolder.h"
 #include "game/stats/results/GameReward.h"
 
@@ -64,26 +64,12 @@ bool IsGiven(const Award& inAward, int inExtreme)
 
 void AddCandidates(Side inSide, std::vector<BestPlayerData>& outList)
 {
-	const auto isCandidate = [&](Side inOther) { return inSide == Side::NoSide || inOther == inSide; };
-	for (const ClientHolder* client : ClientManager::Clients())
+	for (const Participant& player : Participant::All())
 	{
-		if (client->m_PlayerData != nullptr && isCandidate(client->m_PlayerData->ActualSide))
+		if (player.Side != Side::NoSide && (inSide == Side::NoSide || player.Side == inSide))
 		{
-			const ClassBuild* build = client->m_PlayerData->ActualBuild();
-			outList.push_back({client->m_PlayFabID,
-			                   client->m_PlayerName,
-			                   client->m_PlayerIconID,
-			                   build != nullptr ? *build : ClassBuild(),
-			                   0,
-			                   {},
-			                   {}});
-		}
-	}
-	for (const BotHolder* bot : GameModeAIManager::Instance()->GetAllAIs())
-	{
-		if (bot && isCandidate(bot->m_Side))
-		{
-			outList.push_back({bot->m_AIID, bot->m_Name, bot->Portrait(), bot->m_ClassBuild, 0, {}, {}});
+			const ClassBuild build = player.Build != nullptr ? *player.Build : ClassBuild();
+			outList.push_back({player.Id, player.Name, player.IconId, build, 0, {}, {}});
 		}
 	}
 }
