@@ -18,8 +18,6 @@
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/defs/characters/ClassBuild.h"
 #include "game/input/actions/InputManager.h"
-#include "game/match/modes/GameManager.h"
-#include "game/match/modes/GameModeBase.h"
 #include "game/match/modes/GameModeMetrics.h"
 #include "game/match/modes/MatchLog.h"
 #include "game/match/policies/RevivePolicy.h"
@@ -182,11 +180,9 @@ engine::Task AbilityBase::HandleAbility()
 void AbilityBase::StartCooldown(double inStart)
 {
 	auto overrun = static_cast<float>(engine::Time::Now() - inStart) - m_Duration;
-	const GameModeBase* mode = GameManager::CurrentGameMode();
 	if (overrun < 0.0f)
 	{
-		const float revive = 1.0f - RevivePolicy::MaxReviveModifier(m_PlayerGameData->MultiplayerSide());
-		overrun = mode != nullptr ? revive * static_cast<float>(mode->SecondsOfRespawn()) : 0.0f;
+		overrun = RevivePolicy::SecondsOfRespawn(m_PlayerGameData->MultiplayerSide());
 	}
 	m_AvailableIn = std::make_unique<TimedObjectNotCompensate>(GetRecastTime() - overrun);
 }

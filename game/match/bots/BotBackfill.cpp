@@ -108,7 +108,6 @@ void GameModeAIManager::BalanceSides()
 void GameModeAIManager::OnClientLeaved(ClientHolder& inClient)
 {
 	engine::Log::Warning("OnClientLeaved");
-	RemoveInvalidAttackers();
 	if (inClient.m_PlayerData == nullptr)
 	{
 		engine::Log::Error("------ OnClientLeaved   |   inClientHolder.m_PlayerData == null   |   {:.2f}",

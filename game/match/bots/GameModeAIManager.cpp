@@ -18,12 +18,9 @@
 #include "game/match/bots/Position.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
-#include "game/match/modes/GameModeClients.h"
 #include "game/match/modes/GameModeRules.h"
-#include "game/match/modes/MatchLog.h"
 #include "game/match/policies/InvulnerabilityPolicy.h"
 #include "game/match/policies/RevivePolicy.h"
-#include "game/match/policies/ScorePolicy.h"
 #include "game/match/policies/SpawningPolicy.h"
 #include "game/net/schema/NetTemplates.h"
 #include "game/net/schema/tokens/PlayerToken.h"
@@ -31,9 +28,7 @@
 #include "game/server/builds/ClientInventory.h"
 #include "game/server/roster/ClientManager.h"
 #include "game/server/roster/PlayerDataHolder.h"
-#include "game/stats/analytics/ServerMetrics.h"
 #include "game/stats/feed/DeathHandling.h"
-#include "game/stats/feed/PlayerInfo.h"
 
 #include <algorithm>
 
@@ -290,7 +285,6 @@ void GameModeAIManager::CreateEntity(std::unique_ptr<BotHolder> inBot, PlayerDef
 	inBot->m_Levels.assign(build.Levels.begin(), build.Levels.end());
 	inBot->m_Weapons = {weapon(build.PrimaryID), weapon(build.SecondaryID), weapon(WeaponDefs::WeaponID::Error),
 	                    weapon(build.ThrowableID)};
-	inBot->OnDied.Add(this, &GameModeAIManager::OnAIDied);
 	inBot->m_NetEntity = engine::Network::Instantiate(
 	    NetTemplates::NetSoldierState,
 	    std::make_shared<PlayerToken>(inCharacter, inBot->m_Team, inBot->m_Weapons, build.ArmorID, build.MaskID,
@@ -315,7 +309,8 @@ void GameModeAIManager::OnAISceneObjectCreated(BotHolder& outBot)
 	engine::SceneObject& body = *outBot.m_AICharacterSceneObject;
 	if (auto* status = body.GetComponent<HumanStatus>())
 	{
-		outBot.WatchStatus(*status);
+		outBot.m_SoldierStatus = *status;
+		outBot.Watch(*status, [this, &outBot](const HitInfo* inHit) { OnAIDied(outBot, inHit); });
 	}
 	SetSoldierStatus(outBot);
 	if (const auto* brain = body.GetComponentInChildren<HumanBrain_Component>(true))
@@ -352,31 +347,19 @@ void GameModeAIManager::OnAIDied(BotHolder& outBot, const HitInfo* inHit)
 {
 	engine::SceneObject& body = *outBot.m_AICharacterSceneObject;
 	StartTask(HandleRespawn(outBot));
-	MatchLog::LogDeath(body, inHit);
 	DeathHandling::ShowAIKillMessage(body, inHit);
-	ScorePolicy::UpdateStats(body, inHit, outBot.m_AttackersBrains);
-	ServerMetrics::OnKill(PlayerInfoBuilder(inHit).Build(), PlayerInfoBuilder(&body).Build());
-	outBot.m_AttackersBrains.clear();
+	DeathHandling::RecordDeath(body, inHit, outBot.m_AttackersBrains);
 }
 
 engine::Task GameModeAIManager::HandleRespawn(engine::Ref<BotHolder> inBot)
 {
+	co_await engine::Seconds(RevivePolicy::SecondsOfRespawn(inBot->m_Side));
 	const GameModeBase* mode = GameManager::CurrentGameMode();
-	if (!inBot || mode == nullptr)
+	if (mode != nullptr && !mode->IsRoundOver() && inBot && inBot->m_AICharacterSceneObject)
 	{
-		co_return;
+		StartTask(m_InvulnerabilityPolicy->WatchInvulnerability(inBot->m_AICharacterSceneObject));
+		Place(*inBot);
 	}
-	const float modifier = RevivePolicy::MaxReviveModifier(inBot->m_Side);
-	co_await engine::Seconds((1.0f - modifier) * static_cast<float>(mode->SecondsOfRespawn()));
-	mode = GameManager::CurrentGameMode();
-	if (mode == nullptr || mode->IsRoundOver() || !inBot || !inBot->m_AICharacterSceneObject)
-	{
-		co_return;
-	}
-	StartTask(m_InvulnerabilityPolicy->WatchInvulnerability(inBot->m_AICharacterSceneObject));
-	co_await m_SpawningPolicy->SpawnAI(inBot->m_AICharacterSceneObject, inBot->m_Team, inBot->m_CharacterID,
-	                                   inBot->m_IsFromPlayer, inBot->m_DissconnectInfo->TransformPosition,
-	                                   inBot->m_DissconnectInfo->TransformRotation);
 }
 
 engine::Task GameModeAIManager::SendAIBuilds(engine::Ref<BotHolder> inBot)
@@ -416,8 +399,6 @@ engine::Task GameModeAIManager::ResetBrainsPeriodic()
 
 void GameModeAIManager::DestroyAI(BotHolder& outBot)
 {
-	RemoveInvalidAttackers();
-	outBot.UnwatchStatus();
 	if (outBot.m_NetEntity)
 	{
 		engine::Network::Destroy(outBot.m_NetEntity->Holder());
@@ -439,14 +420,6 @@ void GameModeAIManager::CleanUpAIs()
 	}
 	m_BotHolders.clear();
 	m_Identities = {};
-}
-
-void GameModeAIManager::RemoveInvalidAttackers()
-{
-	for (const std::unique_ptr<BotHolder>& bot : m_BotHolders)
-	{
-		GameModeClients::RemoveInvalidBrains(bot->m_AttackersBrains);
-	}
 }
 
 // --- Lookup ---

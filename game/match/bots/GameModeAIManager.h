@@ -100,7 +100,6 @@ private:
 	engine::Task SendAIBuilds(engine::Ref<BotHolder> inBot);
 	void DestroyAI(BotHolder& outBot);
 	void RemoveAI(BotHolder& inBot);
-	void RemoveInvalidAttackers();
 
 	// --- Slots of a side ---
 	// Counts bots, and players with a body except inLeaver.

@@ -5,18 +5,15 @@
 #include "engine/core/Time.h"
 #include "engine/net/Connection.h"
 #include "engine/net/NetEntity.h"
-#include "game/characters/health/HitInfo.h"
 #include "game/defs/match/GameMode.h"
 #include "game/match/bots/GameModeAIManager.h"
 #include "game/match/modes/GameModeBase.h"
 #include "game/match/modes/GameModeClients.h"
 #include "game/match/modes/GameModeRules.h"
-#include "game/match/modes/MatchLog.h"
 #include "game/match/policies/CharacterPolicies.h"
 #include "game/match/policies/CreationPolicy.h"
 #include "game/match/policies/InvulnerabilityPolicy.h"
 #include "game/match/policies/RevivePolicy.h"
-#include "game/match/policies/ScorePolicy.h"
 #include "game/match/policies/SpawningPolicy.h"
 #include "game/net/schema/tokens/ChosenBuildToken.h"
 #include "game/net/schema/tokens/NetDisconnectToken.h"
@@ -27,9 +24,7 @@
 #include "game/server/roster/ClientManager.h"
 #include "game/server/roster/PlayerDataHolder.h"
 #include "game/stats/analytics/ClientLeaveWatcher.h"
-#include "game/stats/analytics/ServerMetrics.h"
 #include "game/stats/feed/DeathHandling.h"
-#include "game/stats/feed/PlayerInfo.h"
 #include "game/stats/records/MatchStatsHolder.h"
 #include "game/stats/results/GameReward.h"
 #include "game/stats/results/MostValuablePlayerLoader.h"
@@ -342,12 +337,8 @@ void GameModeBase::OnPlayerDied(engine::SceneObject& inBody, const HitInfo* inHi
                                 std::vector<engine::Ref<BasicBrain>>& outAttackers)
 {
 	StartTask(HandleRespawn(inBody));
-	MatchLog::LogDeath(inBody, inHit);
 	DeathHandling::ShowPlayerKillMessage(inBody, inHit, inConnection);
-	ScorePolicy::UpdateStats(inBody, inHit, outAttackers);
-	ServerMetrics::OnKill(PlayerInfoBuilder(inHit).Build(), PlayerInfoBuilder(&inBody).Build());
-	// Attackers are recorded anew after the respawn.
-	outAttackers.clear();
+	DeathHandling::RecordDeath(inBody, inHit, outAttackers);
 }
 
 engine::Task GameModeBase::HandleRespawn(engine::Ref<engine::SceneObject> inBody)
@@ -357,8 +348,7 @@ engine::Task GameModeBase::HandleRespawn(engine::Ref<engine::SceneObject> inBody
 	{
 		co_return;
 	}
-	const float modifier = RevivePolicy::MaxReviveModifier(client->m_PlayerData->ActualSide);
-	co_await engine::Seconds((1.0f - modifier) * static_cast<float>(m_SecondsOfRespawn));
+	co_await engine::Seconds(RevivePolicy::SecondsOfRespawn(client->m_PlayerData->ActualSide));
 	const ServerConnectionWatchdog* watchdog = ServerConnectionWatchdog::Instance();
 	while (client && inBody && watchdog != nullptr && !watchdog->IsClientConnectionOk(*client))
 	{

@@ -2,6 +2,8 @@
 
 #include "game/backend/title/PassiveBonus.h"
 #include "game/defs/characters/ClassBuild.h"
+#include "game/match/modes/GameManager.h"
+#include "game/match/modes/GameModeBase.h"
 #include "game/server/roster/Participant.h"
 
 #include <algorithm>
@@ -18,4 +20,11 @@ float RevivePolicy::MaxReviveModifier(MultiplayerDefs::Side inSide)
 		}
 	}
 	return modifier;
+}
+
+float RevivePolicy::SecondsOfRespawn(MultiplayerDefs::Side inSide)
+{
+	const GameModeBase* mode = GameManager::CurrentGameMode();
+	const int seconds = mode != nullptr ? mode->SecondsOfRespawn() : 0;
+	return (1.0f - MaxReviveModifier(inSide)) * static_cast<float>(seconds);
 }

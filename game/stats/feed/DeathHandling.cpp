@@ -7,12 +7,14 @@
 #include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/NetworkingEventSupport.h"
 #include "game/defs/match/ScoreDefs.h"
-#include "game/match/modes/GameManager.h"
-#include "game/match/modes/GameModeBase.h"
+#include "game/match/modes/MatchLog.h"
 #include "game/match/policies/RevivePolicy.h"
+#include "game/match/policies/ScorePolicy.h"
 #include "game/server/roster/ClientManager.h"
 #include "game/server/roster/Participant.h"
+#include "game/stats/analytics/ServerMetrics.h"
 #include "game/stats/feed/MessageManager.h"
+#include "game/stats/feed/PlayerInfo.h"
 #include "game/stats/records/MatchStatsHolder.h"
 
 #include <algorithm>
@@ -55,13 +57,6 @@ Participant KillerOf(const HitInfo& inHit, const Participant& inDead)
 
 // --- The kill feed ---
 
-float SecondsOfRespawn(Side inDeadSide)
-{
-	const GameModeBase* mode = GameManager::CurrentGameMode();
-	const int seconds = mode != nullptr ? mode->SecondsOfRespawn() : 0;
-	return (1.0f - RevivePolicy::MaxReviveModifier(inDeadSide)) * static_cast<float>(seconds);
-}
-
 PersonalMessageHolder MakePersonalMessage(const Participant& inOther, bool inIsVictim, const HitInfo& inHit,
                                           float inSecondsOfRespawn)
 {
@@ -90,7 +85,7 @@ void ShowKillMessage(const Participant& inDead, const HitInfo* inHit, const engi
 	}
 	const HitInfo hit = ClearUnknownAttacker(*inHit);
 	const Participant killer = KillerOf(hit, inDead);
-	const float secondsOfRespawn = SecondsOfRespawn(inDead.Side);
+	const float secondsOfRespawn = RevivePolicy::SecondsOfRespawn(inDead.Side);
 	const SystemMessageHolder line = {MessageType::System, killer.Name, killer.Side,
 	                                  inDead.Name,         inDead.Side, hit.m_WeaponID};
 	for (const ClientHolder* client : ClientManager::Clients())
@@ -179,6 +174,14 @@ void DeathHandling::ShowPlayerKillMessage(engine::SceneObject& inBody, const Hit
 void DeathHandling::ShowAIKillMessage(engine::SceneObject& inBody, const HitInfo* inHit)
 {
 	ShowPlayerKillMessage(inBody, inHit, nullptr);
+}
+
+void DeathHandling::RecordDeath(engine::SceneObject& inDead, const HitInfo* inHit, Brains& outAttackers)
+{
+	MatchLog::LogDeath(inDead, inHit);
+	ScorePolicy::UpdateStats(inDead, inHit, outAttackers);
+	ServerMetrics::OnKill(PlayerInfoBuilder(inHit).Build(), PlayerInfoBuilder(&inDead).Build());
+	outAttackers.clear();
 }
 
 void DeathHandling::UpdateStats(engine::SceneObject& inDead, const HitInfo* inHit, const Brains& inAttackers)

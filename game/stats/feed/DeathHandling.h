@@ -22,6 +22,8 @@ public:
 	// inVictim is the connection of the victim, who gets a message of their own.
 	static void ShowPlayerKillMessage(engine::SceneObject& inBody, const HitInfo* inHit, engine::Connection* inVictim);
 	static void ShowAIKillMessage(engine::SceneObject& inBody, const HitInfo* inHit);
+	// Updates the match log, the score, the statistics and the metrics, and clears the attackers for the next life.
+	static void RecordDeath(engine::SceneObject& inDead, const HitInfo* inHit, Brains& outAttackers);
 	// inAttackers have damaged the victim since their last respawn. They get assists.
 	static void UpdateStats(engine::SceneObject& inDead, const HitInfo* inHit, const Brains& inAttackers);
 
