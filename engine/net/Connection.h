@@ -23,8 +23,8 @@ public:
 
 	// The token that the client sent with its connect request.
 	const TokenHandle& ConnectToken() const { return m_ConnectToken; }
-	// On the server: the random nonce that it sent to this client before it accepted the connection.
-	const std::string& Number() const { return m_Number; }
+	// On the server: see Transport::ChannelBinding.
+	const std::string& ChannelBinding() const { return m_ChannelBinding; }
 	// The token that the server sent when it accepted the connection.
 	const TokenHandle& AcceptToken() const { return m_AcceptToken; }
 	// The reason for the end, for the `Disconnected` callbacks of both peers.
@@ -42,15 +42,14 @@ public:
 	float Ping() const;
 	// Seconds since the last packet from the peer.
 	double SilentSeconds() const;
-	// In the last full second: the game's packets with 14 bytes of ENet header each. IP and UDP headers and ENet's own
-	// packets are not counted.
+	// In the last full second, without IP and UDP headers.
 	int BitsPerSecondIn() const;
 	int BitsPerSecondOut() const;
 	// On the server: whether the client has loaded the scene that all peers are in.
 	bool HasLoadedScene() const;
 
 	// Set by engine/net.
-	void SetNonce(std::string inNumber) { m_Number = std::move(inNumber); }
+	void SetChannelBinding(std::string inBinding) { m_ChannelBinding = std::move(inBinding); }
 	void SetAcceptToken(TokenHandle inToken) { m_AcceptToken = std::move(inToken); }
 	void SetDisconnectToken(TokenHandle inToken) { m_DisconnectToken = std::move(inToken); }
 
@@ -58,7 +57,7 @@ private:
 	std::uint32_t m_Id;
 	engine::EndPoint m_EndPoint;
 	TokenHandle m_ConnectToken;
-	std::string m_Number;
+	std::string m_ChannelBinding;
 	TokenHandle m_AcceptToken;
 	TokenHandle m_DisconnectToken;
 	Ref<Trackable> m_UserData;

@@ -22,12 +22,9 @@ public:
 	virtual void Read(BitReader& inPacket) = 0;
 	virtual void Write(BitWriter& outPacket) const = 0;
 
-	// Challenge-response: returns the token to send to a server that has issued this nonce, or nullptr to send this
-	// token itself. So a token can prove a secret without revealing it.
-	virtual std::shared_ptr<const ProtocolToken> AnswerChallenge(const std::string& /*inNumber*/) const
-	{
-		return nullptr;
-	}
+	// Returns the token to connect with if it depends on the connection's Transport::ChannelBinding, or nullptr to send
+	// this token itself. So a token can prove a secret without revealing it.
+	virtual std::shared_ptr<const ProtocolToken> BindTo(const std::string& /*inChannel*/) const { return nullptr; }
 };
 
 using TokenHandle = std::shared_ptr<const ProtocolToken>;

@@ -73,7 +73,7 @@ void Session::Connect(const EndPoint& inServer, TokenHandle inToken)
 void Session::SayHello(Link& outLink)
 {
 	const std::string channel = m_Transport->ChannelBinding(outLink.Peer());
-	if (const TokenHandle bound = m_ConnectToken != nullptr ? m_ConnectToken->AnswerChallenge(channel) : nullptr)
+	if (const TokenHandle bound = m_ConnectToken != nullptr ? m_ConnectToken->BindTo(channel) : nullptr)
 	{
 		m_ConnectToken = bound; // Connection::ConnectToken returns what was sent
 	}
@@ -90,7 +90,7 @@ void Session::HandleHello(Link& inLink, BitReader& inMessage)
 	}
 	const TokenHandle token = TokenRegistry::Read(inMessage);
 	inLink.SetConnection(std::make_unique<Connection>(NextConnectionId(), inLink.RemoteEndPoint(), token));
-	inLink.Connection()->SetNonce(m_Transport->ChannelBinding(inLink.Peer()));
+	inLink.Connection()->SetChannelBinding(m_Transport->ChannelBinding(inLink.Peer()));
 	CallLater([this, token, client = inLink.RemoteEndPoint()] {
 		NetListener::ForEach([&](NetListener& inListener) { inListener.ConnectRequest(client, token); });
 		// Refuses the client if no listener has answered.

@@ -284,7 +284,7 @@ private:
 		{
 			// A valid proof can't be guessed.
 			*ticket = ticket->is_string()
-			              ? Document(TicketProof::WithNonce(TicketProof::Make(ticket->get<std::string>(), "1"), "1"))
+			              ? Document(TicketProof::WithChannel(TicketProof::Make(ticket->get<std::string>(), "1"), "1"))
 			              : *ticket;
 		}
 		if (!inPath.ends_with("ExecuteCloudScript"))

@@ -60,7 +60,7 @@ protected:
 	Document Poll(const Player& inPlayer) { return AsPlayer(inPlayer, "GET", "matchmaking").Body; }
 	Document Redeem(const std::string& inLobby, const Player& inPlayer, const std::string& inTicket)
 	{
-		const std::string proof = TicketProof::WithNonce(TicketProof::Make(inTicket, "1"), "1");
+		const std::string proof = TicketProof::WithChannel(TicketProof::Make(inTicket, "1"), "1");
 		return AsServer("POST", "matchmaking/redeem_ticket",
 		                {{"LobbyId", inLobby}, {"Ticket", proof}, {"PlayerId", inPlayer.Id}})
 		    .Body;
@@ -220,9 +220,9 @@ TEST_F(MatchmakingTest, TicketsAreValidForOnePlayerInOneLobby)
 	EXPECT_FALSE(Redeem(lobby, boris, ticket).at("TicketIsValid"));
 	EXPECT_FALSE(Redeem(Register(7002), anna, ticket).at("TicketIsValid"));
 	EXPECT_FALSE(Redeem(lobby, anna, ticket + "x").at("TicketIsValid"));
-	// An eavesdropper has her proof, but gets another nonce.
+	// An eavesdropper has her proof, but a connection with other keys.
 	const std::string proof = TicketProof::Make(ticket, "1");
-	for (const std::string& read : {TicketProof::WithNonce(proof, "2"), TicketProof::WithNonce(proof, ""), proof})
+	for (const std::string& read : {TicketProof::WithChannel(proof, "2"), TicketProof::WithChannel(proof, ""), proof})
 	{
 		const Document request = {{"LobbyId", lobby}, {"Ticket", read}, {"PlayerId", anna.Id}};
 		EXPECT_FALSE(AsServer("POST", "matchmaking/redeem_ticket", request).Body.at("TicketIsValid")) << read;

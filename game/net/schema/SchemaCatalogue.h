@@ -2,8 +2,8 @@
 
 #include <string>
 
-// The protocol version: a hash of everything on which both ends of a connection must agree. That is message types,
-// tokens, entity templates, scenes, and the IDs of characters and their equipment.
+// The protocol version: a hash of everything on which both ends of a connection must agree. That is the packet format,
+// message types, tokens, entity templates, scenes, and the IDs of characters and their equipment.
 class SchemaCatalogue
 {
 public:

@@ -107,10 +107,10 @@ engine::Task NMMJoinHandler::NMMRedeemTicketAndAssignServerSettings(engine::Ref<
 {
 	const auto result = std::make_shared<NMMRedeemTicketResultHolder>();
 	LogStep("CheckNMMClientMatchmakingTicket: starting...");
-	engine::Task check =
-	    CheckNMMClientMatchmakingTicket(engine::Ref<engine::Component>(ClientManager::Instance()),
-	                                    TicketProof::WithNonce(inClient->m_MatchmakeTicket, inConnection->Number()),
-	                                    inConnection, inClient->m_PlayFabID, result);
+	engine::Task check = CheckNMMClientMatchmakingTicket(
+	    engine::Ref<engine::Component>(ClientManager::Instance()),
+	    TicketProof::WithChannel(inClient->m_MatchmakeTicket, inConnection->ChannelBinding()), inConnection,
+	    inClient->m_PlayFabID, result);
 	co_await std::move(check);
 	LogStep("CheckNMMClientMatchmakingTicket: waiting for result...");
 	LogStep("CheckNMMClientMatchmakingTicket: completed.");

@@ -74,7 +74,7 @@ protected:
 	                                   const TestBackend::Player& inPlayer)
 	{
 		const auto result = std::make_shared<NMMRedeemTicketResultHolder>();
-		const std::string proof = TicketProof::WithNonce(TicketProof::Make(inTicket, "1"), "1");
+		const std::string proof = TicketProof::WithChannel(TicketProof::Make(inTicket, "1"), "1");
 		Run(NMMServerRequestDispatcher::SendRedeemTicketRequest(m_Asker, TITLE, inLobby, proof, inPlayer.Id, result));
 		EXPECT_TRUE(result->m_Completed);
 		return *result;

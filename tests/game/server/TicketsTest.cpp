@@ -73,7 +73,7 @@ protected:
 		const auto id = static_cast<std::uint32_t>(m_Connections.size() + 1);
 		m_Connections.push_back(
 		    std::make_unique<engine::Connection>(id, engine::EndPoint(), std::make_shared<NetConnectToken>(token)));
-		m_Connections.back()->SetNonce("its channel");
+		m_Connections.back()->SetChannelBinding("its channel");
 		ClientManager::Instance()->Connected(*m_Connections.back());
 		return *m_Connections.back();
 	}
@@ -176,7 +176,8 @@ TEST(TicketsOnTheLine, AreProvedWithoutBeingSent)
 			const ClientHolder& anna = *ClientManager::GetClient("Anna");
 			EXPECT_THAT(anna.m_MatchmakeTicket, testing::Not(HasSubstr("secret")));
 			EXPECT_EQ(anna.m_MatchmakingSide, MatchmakingSide::SideB);
-			const std::string shown = TicketProof::WithNonce(anna.m_MatchmakeTicket, anna.m_Connection->Number());
+			const std::string shown =
+			    TicketProof::WithChannel(anna.m_MatchmakeTicket, anna.m_Connection->ChannelBinding());
 			EXPECT_TRUE(TicketProof::Verify("B-secret", shown));
 			EXPECT_TRUE(proofs.insert(anna.m_MatchmakeTicket).second) << "each proof is valid for one connection";
 			EXPECT_TRUE(RunFramesUntil([&] { return reader.Shown == anna.m_MatchmakeTicket; }, 20.0)) << reader.Shown;
@@ -209,7 +210,7 @@ TEST(TicketsOnTheLine, ManInTheMiddleCannotForwardTheProof)
 		EXPECT_TRUE(RunFramesUntil([] { return ClientManager::ClientsCount() == 1; }, 20.0));
 		const ClientHolder& anna = *ClientManager::GetClient("Anna");
 		EXPECT_EQ(anna.m_MatchmakingSide, MatchmakingSide::SideB);
-		const std::string shown = TicketProof::WithNonce(anna.m_MatchmakeTicket, anna.m_Connection->Number());
+		const std::string shown = TicketProof::WithChannel(anna.m_MatchmakeTicket, anna.m_Connection->ChannelBinding());
 		EXPECT_FALSE(TicketProof::Verify("B-secret", shown));
 		outBoard.Write("done", "");
 	});

@@ -53,10 +53,10 @@ void DeveloperMenuToken::Write(engine::BitWriter& outPacket) const
 	}
 }
 
-engine::TokenHandle DeveloperMenuToken::AnswerChallenge(const std::string& inNumber) const
+engine::TokenHandle DeveloperMenuToken::BindTo(const std::string& inChannel) const
 {
 	const auto token = std::make_shared<DeveloperMenuToken>(*this);
-	token->MatchmakingTicket = TicketProof::Make(MatchmakingTicket, inNumber);
+	token->MatchmakingTicket = TicketProof::Make(MatchmakingTicket, inChannel);
 	return token;
 }
 

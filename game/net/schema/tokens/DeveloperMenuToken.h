@@ -26,7 +26,7 @@ struct DeveloperMenuToken final : NetConnectToken
 
 	void Read(engine::BitReader& inPacket) override;
 	void Write(engine::BitWriter& outPacket) const override;
-	engine::TokenHandle AnswerChallenge(const std::string& inNumber) const override;
+	engine::TokenHandle BindTo(const std::string& inChannel) const override;
 
 	DeveloperMenuHolder Holder;
 };

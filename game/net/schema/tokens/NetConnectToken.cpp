@@ -62,10 +62,10 @@ void NetConnectToken::Read(engine::BitReader& inPacket)
 	LobbyId = inPacket.ReadAscii();
 }
 
-engine::TokenHandle NetConnectToken::AnswerChallenge(const std::string& inNumber) const
+engine::TokenHandle NetConnectToken::BindTo(const std::string& inChannel) const
 {
 	const auto token = std::make_shared<NetConnectToken>(*this);
-	token->MatchmakingTicket = TicketProof::Make(MatchmakingTicket, inNumber);
+	token->MatchmakingTicket = TicketProof::Make(MatchmakingTicket, inChannel);
 	return token;
 }
 

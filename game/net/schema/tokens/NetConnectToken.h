@@ -20,8 +20,8 @@ struct NetConnectToken : engine::ProtocolToken
 
 	void Read(engine::BitReader& inPacket) override;
 	void Write(engine::BitWriter& outPacket) const override;
-	// Challenge-response: a copy with the proof in place of the matchmaking ticket.
-	engine::TokenHandle AnswerChallenge(const std::string& inNumber) const override;
+	// Returns a copy with the proof in place of the matchmaking ticket.
+	engine::TokenHandle BindTo(const std::string& inChannel) const override;
 
 	// Accepted in place of the build hash, so that development builds can join. Has to be set on both ends; an empty
 	// value admits no client.
