@@ -1,4 +1,4 @@
-#include "game/weapons/holders/T3PVCharTester.h"
+#include "game/showroom/T3PVCharTester.h"
 
 #include "engine/animation/Animator.h"
 #include "engine/core/Fields.h"

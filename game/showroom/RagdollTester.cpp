@@ -1,4 +1,4 @@
-#include "game/characters/ragdoll/RagdollTester.h"
+#include "game/showroom/RagdollTester.h"
 
 #include "engine/core/EnumNames.h"
 #include "engine/core/Fields.h"
