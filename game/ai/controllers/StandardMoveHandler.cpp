@@ -11,7 +11,6 @@
 #include "game/ai/paths/AIAgentPath.h"
 #include "game/characters/health/ObjectStatus.h"
 #include "game/characters/moves/SoldierAnimator.h"
-#include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/HumanGameData.h"
 #include "game/player/control/PlayerController.h"
 
@@ -333,38 +332,4 @@ void SoldierDontMovehandler::HandleMeleeState(EnemyDefs::AttackPower inPower, Pr
 {
 	m_BlockRotation = inProgress == Progress::Began && (inPower == EnemyDefs::AttackPower::SoldierKick ||
 	                                                    inPower == EnemyDefs::AttackPower::SoldierDown);
-}
-
-void JumpingHandler::Activate()
-{
-	++m_TaskID;
-	const BasicBrain* const target = m_Memory.Targets.RecommendedTarget.Get();
-	const engine::SceneObject* const root = target != nullptr ? target->Memory().RootTransform.Get() : nullptr;
-	if (root != nullptr)
-	{
-		m_Animator.StartTask(Rotate((root->Position() - m_Transform.Position()).Normalized(), m_TaskID));
-	}
-}
-
-engine::Task JumpingHandler::Rotate(Vector3 inDirection, int inTaskID)
-{
-	const double end = engine::Time::Now() + 0.5;
-	while (engine::Time::Now() < end && inTaskID == m_TaskID)
-	{
-		RotateTowards(inDirection, 3.0f);
-		co_await engine::NextFrame();
-	}
-}
-
-void JumpingHandler::Update(const Vector3&, const Vector3&)
-{
-	const auto& distance = m_Memory.Targets.RecommendedMovePositionDistance;
-	if (distance != nullptr && distance->IsValid())
-	{
-		m_Animator.PartAttackMelee()->SetTargetDistance(std::min(distance->DistanceValue(), 2.1f));
-	}
-	m_CharacterController.SimpleMove(m_Transform.Forward() * m_Animator.PartJump()->JumpingSpeed());
-	const Vector3 velocity = Flatten(m_CharacterController.Velocity());
-	m_Animator.PartMovement()->SetSpeed(engine::Dot(m_Transform.Forward(), velocity));
-	m_Animator.PartMovement()->SetDirection(engine::Dot(m_Transform.Right(), velocity));
 }

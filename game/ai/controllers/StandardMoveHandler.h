@@ -108,22 +108,3 @@ private:
 	void HandleLeanState(EnemyDefs::LeanPose, ReactionDefs::AnimatorStateProgress inProgress);
 	void HandleMeleeState(EnemyDefs::AttackPower inPower, ReactionDefs::AnimatorStateProgress inProgress);
 };
-
-// Makes the body leap at its brain's target. Unused.
-class JumpingHandler final : public MoveHandlerBase
-{
-public:
-	JumpingHandler(HumanAnimator& inAnimator, engine::CharacterController& inCharacterController, HumanMemory& inMemory)
-	    : MoveHandlerBase(inAnimator, inCharacterController, inMemory)
-	{
-	}
-
-	void Update(const engine::Vector3& inVelocity, const engine::Vector3& inDirection) override;
-	void Activate() override;
-	void Deactivate() override { ++m_TaskID; }
-
-private:
-	engine::Task Rotate(engine::Vector3 inDirection, int inTaskID);
-
-	int m_TaskID = 0;
-};

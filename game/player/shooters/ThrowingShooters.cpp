@@ -3,7 +3,6 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Fields.h"
-#include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/render/Camera.h"
 #include "game/abilities/deployables/ProjectileBase.h"
@@ -15,7 +14,6 @@
 #include "game/characters/voice/PlayerChatterManager.h"
 #include "game/core/pools/SceneObjectPool.h"
 #include "game/core/scene/NetworkingUtilities.h"
-#include "game/core/scene/Physics.h"
 #include "game/defs/items/LevelStats.h"
 #include "game/defs/match/ScoreDefs.h"
 #include "game/defs/weapons/WeaponItem.h"
@@ -24,9 +22,6 @@
 #include "game/stats/records/MatchStatsHolder.h"
 #include "game/weapons/bullets/ThrowingKnifeBullet.h"
 #include "game/weapons/explosives/GrenadeBullet.h"
-
-#include <algorithm>
-#include <cmath>
 
 using engine::Quaternion;
 using engine::SceneObject;
@@ -37,7 +32,6 @@ namespace
 
 const engine::Registration<GrenadeShooter> GRENADE_SHOOTER_REGISTRATION("GrenadeShooter");
 const engine::Registration<ThrowingKnifeShooter> KNIFE_SHOOTER_REGISTRATION("ThrowingKnifeShooter");
-const engine::Registration<TripMineShooter> TRIP_MINE_SHOOTER_REGISTRATION("TripMineShooter");
 
 constexpr float GRENADE_THROW = 1.5f;
 constexpr float STRENGTH_ALIVE = 10.0f;
@@ -45,10 +39,6 @@ constexpr float KNIFE_SPEED = 25.0f;
 constexpr float KNIFE_LIFT = 2.0f;
 // In metres. At closer targets, the knife starts from the camera, because from the hand it would fly past them.
 constexpr float KNIFE_HAND_DISTANCE = 1.0f;
-
-constexpr float MINE_REACH = 1.5f;
-constexpr float MINE_FALLOFF = 999.0f;
-constexpr float FLAT = 0.9f;
 
 void SayLaunching()
 {
@@ -285,98 +275,4 @@ void ThrowingKnifeShooter::Launch()
 	Prepare(*knife);
 	knife->Throw(isNear ? OwnerShootTransform()->Position() : StartPoint(), HandRotation(), velocity);
 	++m_ShotsFired;
-}
-
-// --- Mines ---
-
-void TripMineShooter::Describe(engine::TypeDescription& outType)
-{
-	ThrowableShooter::Describe(outType);
-	outType.Field("m_TripMineTransform", &TripMineShooter::m_TripMineTransform);
-}
-
-void TripMineShooter::HandleCreated()
-{
-	ThrowableShooter::HandleCreated();
-	if (m_MainAudioSource)
-	{
-		m_MainAudioSource->SetClip(m_ShootSound);
-	}
-}
-
-void TripMineShooter::HandleEnabled()
-{
-	ThrowableShooter::HandleEnabled();
-	if (m_MainAudioSource)
-	{
-		m_MainAudioSource->Play();
-	}
-}
-
-void TripMineShooter::HandleDisabled()
-{
-	ThrowableShooter::HandleDisabled();
-	m_LastPosition = Vector3::Zero();
-}
-
-float TripMineShooter::ComputeSecondaryDamage() const
-{
-	return LevelStats::GetWeaponDmg(PlayerData()->CurrentCharacterLevel(), 1, PfGameData::GetRarity("Tripmine"));
-}
-
-bool TripMineShooter::FindSurface()
-{
-	const SceneObject* eyes = OwnerShootTransform();
-	const std::optional<engine::RayHit> hit =
-	    eyes != nullptr
-	        ? engine::PhysicsWorld::Raycast({eyes->Position(), eyes->Forward()}, MINE_REACH, Physics::StaticObjects)
-	        : std::nullopt;
-	if (hit)
-	{
-		m_LastPosition = hit->Point;
-		m_LastDirection = hit->Normal;
-	}
-	return hit.has_value();
-}
-
-bool TripMineShooter::CanBeWeaponUsed()
-{
-	return FindSurface();
-}
-
-Quaternion TripMineShooter::MineRotation(const Vector3& inNormal) const
-{
-	const bool isFlat = std::abs(Dot(Vector3::Up(), inNormal)) > FLAT;
-	return Quaternion::LookRotation(inNormal, isFlat ? OwnerShootTransform()->Up() : Vector3::Up());
-}
-
-void TripMineShooter::Release()
-{
-	FindSurface();
-	if (OwnerHumanBrain() == nullptr || m_LastPosition == Vector3::Zero())
-	{
-		return;
-	}
-	++m_ShotsFired;
-	if (Bullet* mine = m_BulletPool != nullptr ? m_BulletPool->Acquire() : nullptr)
-	{
-		mine->SetBulletPosition(m_LastPosition, MineRotation(m_LastDirection));
-		BulletProperties properties = m_Projectile;
-		properties.DamageMin = m_Projectile.DamageMax;
-		properties.FalloffDistanceMin = 0.0f;
-		properties.FalloffDistanceMax = MINE_FALLOFF;
-		properties.CriticalDamageMultiplier = 1.0f;
-		mine->SetBulletProperties(properties);
-		mine->SetOwnerBrain(OwnerHumanBrain());
-		mine->SetWeaponID(m_WeaponItem != nullptr ? m_WeaponItem->WeaponID : WeaponDefs::WeaponID::Error);
-		mine->Activate();
-	}
-	if (InHand() != nullptr)
-	{
-		InHand()->SetActive(false);
-	}
-	if (m_WeaponItem != nullptr)
-	{
-		m_WeaponItem->SetAmmoCount(std::max(0, m_WeaponItem->AmmoCount() - 1));
-	}
 }

@@ -2,9 +2,7 @@
 
 #include "engine/core/Fields.h"
 #include "engine/core/Random.h"
-#include "engine/core/Time.h"
-#include "engine/maths/Scalar.h"
-#include "engine/render/Material.h"
+#include "engine/render/Renderer.h"
 #include "engine/render/TrailRenderer.h"
 #include "game/ai/framework/BaseBrain_Component.h"
 #include "game/characters/health/ObjectStatus.h"
@@ -23,7 +21,6 @@ namespace
 {
 
 const engine::Registration<BulletWithEffect> EFFECT_BULLET_REGISTRATION("BulletWithEffect");
-const engine::Registration<DissolvingProjectile> DISSOLVING_REGISTRATION("DissolvingProjectile");
 
 constexpr float MAX_TRAIL = 5.0f;
 
@@ -37,10 +34,6 @@ constexpr int NO_MORE_REFLECTIONS = 999;
 constexpr int CARRYING_LAYERS = Physics::Bit(Physics::Player) | Physics::Bit(Physics::Friend) |
                                 Physics::Bit(Physics::HitCollider) | Physics::Bit(Physics::DynamicBig) |
                                 Physics::Bit(Physics::DynamicMedium);
-
-constexpr float SECONDS_IN_FLESH = 4.0f;
-constexpr float SECONDS_ELSEWHERE = 9.0f;
-constexpr float DISSOLVED = 0.7f;
 
 } // namespace
 
@@ -274,47 +267,4 @@ void BulletWithRenderer::CreateParticle(Material inMaterial, bool inDoDecal, con
 {
 	m_LastHitMaterial = inMaterial;
 	BulletWithEffect::CreateParticle(inMaterial, inDoDecal, inHit);
-}
-
-// --- Projectiles that dissolve ---
-
-void DissolvingProjectile::HandleCreated()
-{
-	BulletWithEffect::HandleCreated();
-	m_DissolveMaterial = m_Renderer ? m_Renderer->MaterialInstance() : nullptr;
-}
-
-void DissolvingProjectile::HandleEnabled()
-{
-	BulletWithRenderer::HandleEnabled();
-	SetCutoff(0.0f);
-}
-
-engine::Task DissolvingProjectile::StartDestroyAction()
-{
-	const float pause = m_LastHitMaterial == Material::Flesh ? SECONDS_IN_FLESH : SECONDS_ELSEWHERE;
-	co_await engine::Seconds(pause);
-	co_await Dissolve(1.0f);
-	HideRenderer();
-	Deactivate(true);
-}
-
-engine::Task DissolvingProjectile::Dissolve(float inDuration)
-{
-	const double end = engine::Time::Now() + inDuration;
-	while (engine::Time::Now() < end)
-	{
-		const float left = static_cast<float>(end - engine::Time::Now()) / inDuration;
-		SetCutoff(engine::Lerp(0.0f, DISSOLVED, engine::Clamp01(1.0f - left)));
-		co_await engine::NextFrame();
-	}
-}
-
-void DissolvingProjectile::SetCutoff(float inValue)
-{
-	static const engine::PropertyId CUT_OFF("_Cutoff");
-	if (m_DissolveMaterial != nullptr)
-	{
-		m_DissolveMaterial->SetFloat(CUT_OFF, inValue);
-	}
 }

@@ -2,16 +2,9 @@
 
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
-#include "engine/core/EnumNames.h"
 #include "engine/core/Fields.h"
 #include "engine/core/Time.h"
-#include "game/backend/title/PfGameData.h"
-#include "game/characters/records/BasicBrain.h"
-#include "game/characters/records/HumanData.h"
-#include "game/core/pools/SceneObjectPool.h"
 #include "game/core/scene/NetworkingUtilities.h"
-#include "game/defs/items/LevelStats.h"
-#include "game/weapons/bullets/Bullet.h"
 
 #include <algorithm>
 
@@ -19,17 +12,11 @@ namespace
 {
 
 const engine::Registration<OneShotShooter3PV> ONE_SHOT_REGISTRATION("OneShotShooter3PV");
-const engine::Registration<BowShooter3PV> BOW_REGISTRATION("BowShooter3PV");
-const engine::Registration<CrossbowShooter3PV> CROSSBOW_REGISTRATION("CrossbowShooter3PV");
-const engine::Registration<GrenadeShooter3PV> GRENADE_SHOOTER_REGISTRATION("GrenadeShooter3PV");
-const engine::Registration<ThrowingKnifeShooter3PV> KNIFE_SHOOTER_REGISTRATION("ThrowingKnifeShooter3PV");
-const engine::Registration<GrenadeLauncherShooter3PV> LAUNCHER_REGISTRATION("GrenadeLauncherShooter3PV");
 
 constexpr float SECONDS_BETWEEN_SHOTS = 0.25f;
 // Players can fire pistols faster, and their shots reach other clients at uneven intervals.
 constexpr float SECONDS_BETWEEN_SHOTS_ON_CLIENTS = 0.1f;
 constexpr float MIN_FIRE_INTERVAL = 0.35f; // how fast a person pulls a trigger
-constexpr float SECONDS_TO_NOCK = 1.0f;
 
 } // namespace
 
@@ -130,66 +117,4 @@ void OneShotShooter3PV::StopReload()
 	SetCanShoot(true);
 	SetIsReloading(false);
 	PlayOnce(m_ReloadOut);
-}
-
-// --- The bow ---
-
-void BowShooter3PV::Describe(engine::TypeDescription& outType)
-{
-	OneShotShooter3PV::Describe(outType);
-	outType.Field("m_Projectile", &BowShooter3PV::m_Projectile);
-}
-
-void BowShooter3PV::HandleEnabled()
-{
-	OneShotShooter3PV::HandleEnabled();
-	m_Projectile->SetActive(true);
-}
-
-void BowShooter3PV::Fire()
-{
-	OneShotShooter3PV::Fire();
-	m_Projectile->SetActive(false);
-	StartTask(NockNext());
-}
-
-engine::Task BowShooter3PV::NockNext()
-{
-	co_await engine::Seconds(SECONDS_TO_NOCK);
-	m_Projectile->SetActive(true);
-}
-
-// --- The grenade launcher ---
-
-void GrenadeLauncherShooter3PV::Describe(engine::TypeDescription& outType)
-{
-	OneShotShooter3PV::Describe(outType);
-	outType.Field("m_ExplosiveDamageMultiplier", &GrenadeLauncherShooter3PV::m_ExplosiveDamageMultiplier);
-}
-
-Bullet* GrenadeLauncherShooter3PV::CreateBullet(const engine::Vector3& inPosition, const engine::Quaternion& inRotation,
-                                                float inImprecision)
-{
-	Bullet* bullet = m_BulletPool != nullptr ? m_BulletPool->Acquire() : nullptr;
-	if (bullet == nullptr)
-	{
-		return nullptr;
-	}
-	const int dataLevel = m_HumanData ? m_HumanData->CurrentCharacterLevel() : 0;
-	const int level = m_OwnerBrain ? m_OwnerBrain->Level() : dataLevel;
-	const PlayerDefs::PlayerCharacter character =
-	    m_HumanData ? m_HumanData->CurrentCharacter() : PlayerDefs::PlayerCharacter::Unknown;
-	const Rarity rarity = PfGameData::GetRarity(std::string(engine::EnumName(character)));
-	bullet->SetBulletPosition(inPosition, Bullet::GetInaccurateRotation(inRotation, inImprecision));
-	bullet->SetBulletProperties(
-	    {.Speed = m_BulletSpeed,
-	     .MaxDistance = m_BulletRange,
-	     .DamageMax = m_DamageMax,
-	     .DamageMin = m_DamageMin,
-	     .FalloffDistanceMin = m_FalloffMin,
-	     .FalloffDistanceMax = m_FalloffMax,
-	     .SecondaryDamage = m_ExplosiveDamageMultiplier * LevelStats::GetWeaponDmg(level, 1, rarity)});
-	bullet->SetOwnerBrain(m_OwnerBrain);
-	bullet->Activate();
-	return bullet;
 }

@@ -30,6 +30,7 @@
 #include "unused/ai/nodes/combat/CoverCombatNodes.h"
 #include "unused/ai/nodes/combat/MeleeNodes.h"
 #include "unused/ai/nodes/moving/MovementNodes.h"
+#include "unused/ai/nodes/moving/POIItems.h"
 #include "unused/ai/nodes/moving/POINodes.h"
 #include "unused/ai/spawning/Despawner.h"
 #include "unused/ai/spawning/EmitterRespawner.h"

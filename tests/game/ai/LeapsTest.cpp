@@ -11,6 +11,7 @@
 #include "game/characters/health/ObjectStatus.h"
 #include "game/defs/characters/EnemyAnimationDefs.h"
 #include "tests/game/ai/Arena.h"
+#include "unused/ai/controllers/JumpingHandler.h"
 #include "unused/ai/nodes/moving/MovementNodes.h"
 
 #include <algorithm>

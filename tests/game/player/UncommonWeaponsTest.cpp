@@ -11,6 +11,9 @@
 #include "game/weapons/bullets/Bullet.h"
 #include "unused/player/shooters/BowShooters.h"
 #include "unused/player/shooters/ChainsawShooter.h"
+#include "unused/player/shooters/TripMineShooter.h"
+#include "unused/player/viewmodel/BowAnimator.h"
+#include "unused/player/viewmodel/MeleeWeaponAnimator.h"
 
 #include <gmock/gmock.h>
 

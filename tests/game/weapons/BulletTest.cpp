@@ -17,6 +17,7 @@
 #include "tests/support/AllocationCount.h"
 #include "tests/support/LocalNetwork.h"
 #include "tests/support/Processes.h"
+#include "unused/weapons/bullets/DissolvingProjectile.h"
 
 #include <gmock/gmock.h>
 

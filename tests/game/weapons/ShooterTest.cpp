@@ -14,6 +14,7 @@
 #include "game/weapons/thirdperson/QuickShotShooter3PV.h"
 #include "unused/weapons/thirdperson/ChainsawShooter3PV.h"
 #include "unused/weapons/thirdperson/ChargedShooter3PV.h"
+#include "unused/weapons/thirdperson/UncommonShooters3PV.h"
 
 #include "tests/game/weapons/ShootingRange.h"
 

@@ -8,7 +8,7 @@
 #include "game/fx/audio/AudioUtilities.h"
 #include "game/fx/weapons/MuzzleFlash.h"
 #include "game/player/camera/CameraAnimator.h"
-#include "game/player/viewmodel/WeaponAnimators.h"
+#include "unused/player/viewmodel/BowAnimator.h"
 
 using Progress = ReactionDefs::AnimatorStateProgress;
 using TimeManipulation::TimedObjectNotCompensate;
