@@ -1,7 +1,7 @@
+#include "apps/dev/PlaythroughLog.h"
 #include "apps/heist/ChildProcess.h"
 #include "apps/heist/LockstepClock.h"
 #include "apps/heist/Options.h"
-#include "apps/heist/PlaythroughLog.h"
 #include "apps/heist/Roles.h"
 #include "apps/heist/Terminal.h"
 #include "engine/core/Log.h"

@@ -1,4 +1,4 @@
-#include "apps/heist/MatchClips.h"
+#include "apps/dev/MatchClips.h"
 
 #include "apps/scripted/ScriptedClient.h"
 #include "engine/core/ComponentType.h"

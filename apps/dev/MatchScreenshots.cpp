@@ -1,4 +1,4 @@
-#include "apps/heist/MatchScreenshots.h"
+#include "apps/dev/MatchScreenshots.h"
 
 #include "apps/scripted/FlashCounter.h"
 #include "apps/scripted/ScriptedClient.h"

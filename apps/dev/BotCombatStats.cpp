@@ -1,4 +1,4 @@
-#include "apps/heist/BotCombatStats.h"
+#include "apps/dev/BotCombatStats.h"
 
 #include "engine/core/Time.h"
 #include "engine/physics/CharacterController.h"

@@ -1,4 +1,4 @@
-#include "apps/heist/PlaythroughLog.h"
+#include "apps/dev/PlaythroughLog.h"
 
 #include "engine/core/Storage.h"
 

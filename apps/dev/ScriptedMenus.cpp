@@ -1,4 +1,4 @@
-#include "apps/heist/ScriptedMenus.h"
+#include "apps/dev/ScriptedMenus.h"
 
 #include "engine/core/Log.h"
 #include "engine/core/Scene.h"

@@ -1,8 +1,8 @@
-#include "apps/heist/ScriptedPlaythrough.h"
+#include "apps/dev/ScriptedPlaythrough.h"
 
+#include "apps/dev/PlaythroughLog.h"
+#include "apps/dev/ScriptedMenus.h"
 #include "apps/heist/MatchReporter.h"
-#include "apps/heist/PlaythroughLog.h"
-#include "apps/heist/ScriptedMenus.h"
 #include "apps/heist/Terminal.h"
 #include "apps/scripted/ScriptedClient.h"
 #include "engine/core/ComponentType.h"

@@ -1,4 +1,4 @@
-#include "apps/heist/MatchDiary.h"
+#include "apps/dev/MatchDiary.h"
 
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioOutput.h"

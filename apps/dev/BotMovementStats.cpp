@@ -1,6 +1,6 @@
-#include "apps/heist/BotMovementStats.h"
+#include "apps/dev/BotMovementStats.h"
 
-#include "apps/heist/BotCombatStats.h"
+#include "apps/dev/BotCombatStats.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "game/ai/framework/HumanMemory.h"

@@ -1,6 +1,6 @@
-#include "apps/heist/IdleBotDetector.h"
+#include "apps/dev/IdleBotDetector.h"
 
-#include "apps/heist/BotCombatStats.h"
+#include "apps/dev/BotCombatStats.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
