@@ -1,7 +1,7 @@
+#include "apps/dev/Roles.h"
 #include "apps/heist/ChildProcess.h"
 #include "apps/heist/LockstepClock.h"
 #include "apps/heist/Options.h"
-#include "apps/heist/Roles.h"
 #include "engine/core/Storage.h"
 #include "engine/frame/Frame.h"
 #include "engine/net/Transport.h"

@@ -1,5 +1,5 @@
+#include "apps/dev/Roles.h"
 #include "apps/heist/Options.h"
-#include "apps/heist/Roles.h"
 #include "apps/scripted/SampleAccount.h"
 #include "apps/scripted/UiDriver.h"
 #include "engine/core/Device.h"

@@ -1,6 +1,8 @@
 #include "apps/heist/ChildProcess.h"
 
 #include "apps/heist/LockstepClock.h"
+#include "engine/core/Log.h"
+#include "engine/core/Time.h"
 
 #include <csignal>
 #include <stdexcept>
@@ -102,4 +104,36 @@ int ChildProcess::Stop()
 		LockstepClock::GiveBack(std::exchange(m_Place, LockstepClock::NO_PLACE));
 	}
 	return *m_Status;
+}
+
+SupervisedProcess::SupervisedProcess(std::vector<std::string> inArguments)
+    : m_Arguments(std::move(inArguments)), m_Process(m_Arguments), m_Start(engine::Time::Real())
+{
+}
+
+void SupervisedProcess::Keep()
+{
+	constexpr double SECONDS_BETWEEN_STARTS = 2.0; // in case the process exits immediately
+	const double now = engine::Time::Real();
+	if (m_Process.HasEnded() && now - m_Start > SECONDS_BETWEEN_STARTS)
+	{
+		Judge(*m_Process.Status());
+		m_Process = ChildProcess(m_Arguments);
+		m_Start = now;
+	}
+}
+
+bool SupervisedProcess::End()
+{
+	Judge(m_Process.Stop());
+	return !m_HasFailed;
+}
+
+void SupervisedProcess::Judge(int inStatus)
+{
+	if (inStatus != 0)
+	{
+		m_HasFailed = true;
+		engine::Log::Error("A process has ended with status " + std::to_string(inStatus) + ": " + m_Arguments.front());
+	}
 }

@@ -26,3 +26,24 @@ private:
 	bool m_IsAskedToEnd = false;
 	std::optional<int> m_Status;
 };
+
+// Supervised child process: it is restarted when it exits.
+class SupervisedProcess
+{
+public:
+	explicit SupervisedProcess(std::vector<std::string> inArguments);
+
+	bool HasEnded() { return m_Process.HasEnded(); }
+	// Restarts the process if it has ended. Call it regularly.
+	void Keep();
+	// Stops the process. Returns whether every run of it ended without an error.
+	bool End();
+
+private:
+	void Judge(int inStatus);
+
+	std::vector<std::string> m_Arguments;
+	ChildProcess m_Process;
+	double m_Start; // real time
+	bool m_HasFailed = false;
+};

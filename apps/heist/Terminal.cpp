@@ -53,6 +53,12 @@ void Terminal::Tell(const std::string& inText)
 	Show(inText);
 }
 
+void Terminal::ShowError(const std::string& inText)
+{
+	engine::Log::Error(inText);
+	Show(inText);
+}
+
 void Terminal::Show(const std::string& inText)
 {
 	if (const int terminal = TerminalOutput(); terminal >= 0)

@@ -14,6 +14,8 @@ public:
 	static void KeepLogIn(const std::string& inFile);
 	// Writes to the terminal and the log.
 	static void Tell(const std::string& inText);
+	// Writes an error to the terminal and the log.
+	static void ShowError(const std::string& inText);
 	// Writes to the terminal only. Does nothing if the log goes there.
 	static void Show(const std::string& inText);
 	// Whether the standard output is a terminal.

@@ -15,12 +15,10 @@
 #include "engine/ui/Selectable.h"
 #include "engine/ui/UiManager.h"
 #include "game/characters/records/NetworkingEventSupport.h"
-#include "game/core/text/TextBase.h"
 #include "game/hud/selection/CharacterSelectionHUD.h"
 #include "game/net/schema/CharacterStates.h"
 #include "game/net/schema/SelectionEvents.h"
 #include "game/net/schema/tokens/ChosenBuildToken.h"
-#include "game/net/schema/tokens/NetDisconnectToken.h"
 #include "game/net/schema/tokens/PlayerToken.h"
 #include "game/player/control/InputManager_Wrapper.h"
 #include "game/server/host/NetGameStateEventListener.h"
@@ -55,17 +53,6 @@ const engine::SceneObject& EyesOf(const engine::SceneObject& inBody)
 {
 	const auto* camera = inBody.GetComponentInChildren<engine::Camera>();
 	return camera != nullptr ? camera->Holder() : inBody;
-}
-
-// Logs the disconnect reason as the player would read it.
-void LogEnd(const char* inWhat, const engine::TokenHandle& inToken)
-{
-	const auto* reason = dynamic_cast<const NetDisconnectToken*>(inToken.get());
-	// A reason may be plain text instead of a localization key.
-	const std::string text =
-	    reason != nullptr ? TextLocalization::TextBase::GetRaw(reason->ErrorMessage).value_or(reason->ErrorMessage)
-	                      : "";
-	engine::Log::Information(inWhat + (text.empty() ? "" : ": " + text));
 }
 
 std::string NameOf(int inCharacter)
@@ -257,26 +244,21 @@ bool ScriptedClient::IsAimedAt(const Vector3& inPoint, float inMetres) const
 	return ahead > 0.0f && engine::Distance(way, eyes.Forward() * ahead) < inMetres;
 }
 
-void ScriptedClient::Connected(engine::Connection&)
+void ScriptedClient::ConnectRefused(const engine::EndPoint& inEndPoint, const engine::TokenHandle& inToken)
 {
-	engine::Log::Information("Connected");
-}
-
-void ScriptedClient::ConnectRefused(const engine::EndPoint&, const engine::TokenHandle& inToken)
-{
-	LogEnd("Refused", inToken);
+	ConnectionLog::ConnectRefused(inEndPoint, inToken);
 	OnEnded();
 }
 
 void ScriptedClient::ConnectFailed(const engine::EndPoint& inEndPoint)
 {
-	engine::Log::Warning("No response from " + inEndPoint.ToString());
+	ConnectionLog::ConnectFailed(inEndPoint);
 	OnEnded();
 }
 
 void ScriptedClient::Disconnected(engine::Connection& inServer)
 {
-	LogEnd("Disconnected", inServer.DisconnectToken());
+	ConnectionLog::Disconnected(inServer);
 	OnEnded();
 }
 

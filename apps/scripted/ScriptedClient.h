@@ -2,7 +2,7 @@
 
 #include "engine/core/Event.h"
 #include "engine/input/InputSource.h"
-#include "game/net/schema/EventListeners.h"
+#include "game/server/diagnostics/ConnectionLog.h"
 
 #include <functional>
 #include <map>
@@ -25,7 +25,7 @@ class Selectable;
 //     client.Join(server, token);
 //     co_await client.WalkTo({3, 0, 8});
 //     client.Hold(engine::KeyCode::E);
-class ScriptedClient final : public GlobalEventListener, public engine::InputSource
+class ScriptedClient final : public ConnectionLog, public engine::InputSource
 {
 public:
 	// Raised when the server refuses the client, can't be reached, or the connection ends.
@@ -80,7 +80,6 @@ public:
 
 	void Feed(engine::InputFeed& outFeed) override;
 
-	void Connected(engine::Connection& inServer) override;
 	void ConnectRefused(const engine::EndPoint& inEndPoint, const engine::TokenHandle& inToken) override;
 	void ConnectFailed(const engine::EndPoint& inEndPoint) override;
 	void Disconnected(engine::Connection& inServer) override;

@@ -24,10 +24,10 @@ public:
 		}
 	}
 
-	// Runs the program until it exits.
+	// Runs the program for developers until it exits.
 	static ProgramLog Run(const std::string& inOptions, int& outStatus)
 	{
-		const std::string program = Quoted(ProgramFolder() / "heist");
+		const std::string program = Quoted(ProgramFolder() / "heist-dev");
 		std::FILE* output = popen((program + " " + inOptions + " 2>&1").c_str(), "r");
 		ProgramLog log(output);
 		outStatus = pclose(output);

@@ -20,7 +20,7 @@ namespace
 std::string RunWithService(const std::string& inPlayersCommands, const char* inSpeed)
 {
 	setenv("SPEED", inSpeed, 1);
-	setenv("HEIST", (ProgramFolder() / "heist").c_str(), 1);
+	setenv("HEIST", (ProgramFolder() / "heist-dev").c_str(), 1);
 	setenv("FOLDER", std::filesystem::absolute(engine::Storage::Folder()).c_str(), 1);
 	const std::string script = R"(bash -c '
 		export HEIST_MATCHMAKING_KEY=matchmaking-of-tests HEIST_TITLE_SECRET_KEY=title-secret-of-tests

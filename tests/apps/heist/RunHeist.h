@@ -34,3 +34,10 @@ inline Outcome RunHeist(const std::string& inOptions, int inMaxSeconds = MAX_RUN
 	outcome.Status = WEXITSTATUS(pclose(output));
 	return outcome;
 }
+
+// The same with the program for developers.
+inline Outcome RunHeistDev(const std::string& inOptions, int inMaxSeconds = MAX_RUN_SECONDS,
+                           const std::string& inEnvironment = "")
+{
+	return RunHeist(inOptions, inMaxSeconds, inEnvironment, ProgramFolder() / "heist-dev");
+}

@@ -67,8 +67,8 @@ TEST(StartupErrorTest, DataOfAnotherBuildIsRefused)
 		std::string Reason;
 	} cases[] = {
 	    {anotherBuild, server, refusal},
-	    {anotherBuild, "--client --headless", refusal},
-	    {anotherBuild, "--headless", refusal},
+	    {anotherBuild, "--client", refusal},
+	    {anotherBuild, "", refusal},
 	    {SchemaCatalogue::HashOfBuild(), server, anotherMistake},
 	    {SchemaCatalogue::Hash() + "of changed maps", server, anotherMistake},
 	    {"", server, anotherMistake},
@@ -128,7 +128,7 @@ TEST(StartupErrorTest, SecondServerOnAPortExits)
 	EXPECT_EQ(server.Status, 1);
 	EXPECT_THAT(server.Output, HasSubstr("The network cannot use port " + port + ": Address already in use"));
 
-	const Outcome match = RunHeist("--match --headless --speed 10 --port " + port);
+	const Outcome match = RunHeistDev("--match --headless --speed 10 --port " + port);
 	EXPECT_EQ(match.Status, 1);
 	EXPECT_THAT(match.Output, Not(HasSubstr("Anna"))) << "players join only their own match";
 	close(other);
@@ -148,7 +148,7 @@ TEST(StartupErrorTest, SecondInstanceWithTheSameAccountFolderExits)
 	const std::string folder = player + "/played-by-itself";
 	std::filesystem::create_directories(folder + "/pictures");
 	const service::FolderLock playthrough(folder);
-	const Outcome second = RunHeist("--headless --player " + player);
+	const Outcome second = RunHeistDev("--headless --player " + player);
 	EXPECT_EQ(second.Status, 1);
 	EXPECT_THAT(second.Output, HasSubstr("The game is already playing by itself in " + folder));
 	EXPECT_TRUE(std::filesystem::exists(folder + "/pictures")) << "these belong to the first instance";
@@ -178,7 +178,7 @@ TEST(StartupErrorTest, UnusableAccountFolderExitsWithTheReason)
 	EXPECT_THAT(damaged.Output, HasSubstr("The backend cannot run: "));
 	EXPECT_THAT(damaged.Output, HasSubstr("The game cannot start without its backend"));
 
-	const Outcome unwritable = RunHeist("--headless --player /proc/nobody");
+	const Outcome unwritable = RunHeistDev("--headless --player /proc/nobody");
 	EXPECT_EQ(unwritable.Status, 1);
 	EXPECT_THAT(unwritable.Output, HasSubstr("The game cannot write to /proc/nobody/played-by-itself"));
 
@@ -186,7 +186,7 @@ TEST(StartupErrorTest, UnusableAccountFolderExitsWithTheReason)
 	std::filesystem::create_directories(player + "/login");
 	for (const std::string& folder : {std::string("/proc/nobody"), player})
 	{
-		const Outcome guest = RunHeist("--headless --service http://127.0.0.1:1 --player " + folder);
+		const Outcome guest = RunHeist("--service http://127.0.0.1:1 --player " + folder);
 		EXPECT_EQ(guest.Status, 2);
 		EXPECT_THAT(guest.Output, HasSubstr("the file 'login' can be neither read nor created in " + folder));
 	}

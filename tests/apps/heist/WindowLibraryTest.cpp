@@ -16,7 +16,7 @@ TEST(WindowLibraryTest, LibraryOfAnotherBuildIsRefused)
 	const std::filesystem::path programs = ProgramFolder();
 	const engine::TemporaryFolder other("other-build", programs);
 	const std::filesystem::path folder = other.Path();
-	std::filesystem::create_hard_link(programs / "heist", folder / "heist");
+	std::filesystem::create_hard_link(programs / "heist-dev", folder / "heist-dev");
 	std::ifstream stream(programs / "heist_window.so", std::ios::binary);
 	std::string library((std::istreambuf_iterator<char>(stream)), {});
 	std::size_t classes = engine::ABI_HASH;
@@ -27,7 +27,7 @@ TEST(WindowLibraryTest, LibraryOfAnotherBuildIsRefused)
 	std::ofstream(folder / "heist_window.so", std::ios::binary) << library;
 
 	const Outcome outcome = RunHeist("--scene Armoury --screenshot " + Quoted(folder / "picture.png"), MAX_RUN_SECONDS,
-	                                 "", folder / "heist");
+	                                 "", folder / "heist-dev");
 	EXPECT_NE(outcome.Status, 0);
 	EXPECT_THAT(outcome.Output, testing::HasSubstr("The window library is from another build than the program"));
 }

@@ -124,7 +124,7 @@ TEST(SettingsFile, EveryProcessRoleReadsIt)
 {
 	const std::string folder = engine::Storage::Folder() + "/heist";
 	engine::Storage::Write("heist/settings.data", R"({"settings":{"SettingsVersion":"13"}})");
-	const std::string program = Quoted(ProgramFolder() / "heist");
+	const std::string program = Quoted(ProgramFolder() / "heist-dev");
 	const std::string roles[] = {"--client --screenshot " + folder + "/picture.png --at 0 --player " + folder,
 	                             "--server --mode NONE"}; // which makes the server exit
 	for (const std::string& role : roles)

@@ -27,9 +27,8 @@ std::string ReadFile(const std::filesystem::path& inFile)
 	return text.str();
 }
 
-// The program as ./play starts it, on a virtual display that simulates mouse and keys (XTEST). The diary in its log
-// tells what the player sees and hears. Functions that wait for an entry throw if the game ends or logs an error
-// before.
+// The game on a virtual display that simulates mouse and keys (XTEST). The diary of heist-dev in its log tells what the
+// player sees and hears. Functions that wait for an entry throw if the game ends or logs an error before.
 class PlayedGame
 {
 public:
@@ -39,7 +38,8 @@ public:
 		const std::string options = "--diary --player " + m_Folder + " >" + m_Folder + "/terminal";
 		// The diary only has sounds if there is a sound device.
 		const std::string environment = "ALSOFT_DRIVERS=null DISPLAY=" + m_Screen.Name();
-		m_Run = std::async(std::launch::async, RunHeist, options, MAX_SECONDS, environment, ProgramFolder() / "heist");
+		m_Run =
+		    std::async(std::launch::async, RunHeist, options, MAX_SECONDS, environment, ProgramFolder() / "heist-dev");
 	}
 	// If the game still runs, it ends with its display.
 	~PlayedGame() { XCloseDisplay(m_Display); }

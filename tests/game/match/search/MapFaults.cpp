@@ -71,7 +71,7 @@ std::string CommandToSee(const std::string& inMap, const MapFaults::Sight& inSig
 	const Vector3 way = inSight.LookAt - SimulatedPlayer::EyeAt(inSight.Place);
 	const float turn = std::atan2(way.X, way.Z) * DEGREES;
 	const float lift = std::atan2(way.Y, std::hypot(way.X, way.Z)) * DEGREES;
-	return fmt::format("build/release/heist --scene {} --stand \"{:.2f} {:.2f} {:.2f} {:.0f} {:.0f}\"", inMap,
+	return fmt::format("build/release/heist-dev --scene {} --stand \"{:.2f} {:.2f} {:.2f} {:.0f} {:.0f}\"", inMap,
 	                   inSight.Place.X, inSight.Place.Y, inSight.Place.Z, turn, lift);
 }
 

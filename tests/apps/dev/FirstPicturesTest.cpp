@@ -19,9 +19,10 @@ TEST(FirstPicturesTest, ScriptedPlayerSavesAScreenshotOfEveryScreenUpToTheMenu)
 	const BackendProcess backend(folder + "/backend");
 	ASSERT_NE(backend.Port(), 0);
 	setenv("SDL_VIDEODRIVER", "offscreen", 1);
-	const Outcome player = RunHeist("--client --name Zelda --matches 0 --speed 5 --width 320 --height 180 --player " +
-	                                    folder + "/player --service http://127.0.0.1:" + std::to_string(backend.Port()),
-	                                250);
+	const Outcome player =
+	    RunHeistDev("--client --name Zelda --matches 0 --speed 5 --width 320 --height 180 --player " + folder +
+	                    "/player --service http://127.0.0.1:" + std::to_string(backend.Port()),
+	                250);
 	std::ostringstream log;
 	log << std::ifstream(folder + "/player/log.txt").rdbuf();
 	EXPECT_EQ(player.Status, 0) << log.str();

@@ -9,7 +9,7 @@ using testing::Not;
 // Eight bots on a map of the game, run as for balancing them. The test doesn't judge how well they play.
 TEST(BotMatchTest, BotsPlayAMatchToItsEnd)
 {
-	const Outcome match = RunHeist("--bot-matches --map StripMall --matches 1 --seed 5", 1400);
+	const Outcome match = RunHeistDev("--bot-matches --map StripMall --matches 1 --seed 5", 1400);
 	EXPECT_EQ(match.Status, 0) << match.Output;
 	EXPECT_THAT(match.Output, HasSubstr("{\"rounds\": 2, "));
 	EXPECT_THAT(match.Output, Not(HasSubstr("error: ")));
@@ -19,7 +19,7 @@ TEST(BotMatchTest, BotsPlayAMatchToItsEnd)
 TEST(BotMatchTest, TerminationPrintsTheStatisticsSoFar)
 {
 	constexpr int ASKED_TO_END = 124; // exit status of the shell's timeout
-	const Outcome matches = RunHeist("--bot-matches --matches 100000", 5);
+	const Outcome matches = RunHeistDev("--bot-matches --matches 100000", 5);
 	EXPECT_EQ(matches.Status, ASKED_TO_END);
 	EXPECT_THAT(matches.Output, HasSubstr("{\"rounds\": "));
 }

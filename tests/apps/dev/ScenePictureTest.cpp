@@ -16,7 +16,7 @@ TEST(ScenePictureTest, RendersAMenuWithAnAccountAndPressesAButton)
 	std::filesystem::create_directories(folder);
 	setenv("TMPDIR", folder.c_str(), 1); // the account's folder is created there
 	const auto show = [&](const std::string& inPress) {
-		return RunHeist(
+		return RunHeistDev(
 		    "--scene NewMainMenu --account --language Russian --low --width 320 --height 180 --at 0.1 --press '" +
 		        inPress + "' --screenshot " + (folder / "shop.png").string(),
 		    100);
