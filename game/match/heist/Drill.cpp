@@ -103,45 +103,32 @@ void Drill::SetState(DrillState inState)
 	}
 }
 
+void Drill::ClientSetState(DrillState inState, bool inIsBeingRepaired)
+{
+	m_IsJammed = inIsBeingRepaired;
+	SetState(inState);
+}
+
 void Drill::ApplyStateRules()
 {
-	switch (m_State)
+	const bool isPrepared = m_State == DrillState::Initialize || m_State == DrillState::Waiting;
+	m_IsJammed = m_State == DrillState::Jammed || IsBeingRepaired();
+	if (isPrepared)
 	{
-	case DrillState::Initialize:
-	case DrillState::Waiting:
-		m_IsJammed = false;
 		m_PlayersUsingInteraction.clear();
 		m_PlayersEverUsedInteraction.clear();
+	}
+	if (isPrepared || m_State == DrillState::Finished)
+	{
 		ResetCounters();
-		break;
-	case DrillState::Drilling:
-		m_IsJammed = false;
-		break;
-	case DrillState::Jammed:
-		m_IsJammed = true;
-		break;
-	case DrillState::Finished:
-		ResetCounters();
-		break;
-	case DrillState::Disabled:
-	case DrillState::Jamming:
-	case DrillState::Placing:
-		break;
 	}
 }
 
 void Drill::SetDrilledTime(float inSeconds)
 {
-	const bool wasStuck = IsStuck();
 	m_Time = inSeconds;
 	m_NormalizedTime = m_Time / m_TimeToDrill;
 	PlaceBody(std::min(m_NormalizedTime, 1.0f));
-	// Late joiners receive the state first. Only the drilled time tells them that the drill is being repaired, not
-	// placed.
-	if (IsStuck() && !wasStuck)
-	{
-		ShowState();
-	}
 }
 
 void Drill::ResetCounters()
@@ -245,14 +232,6 @@ float Drill::GetRequiredTime() const
 float Drill::HoldTime() const
 {
 	return IsBeingRepaired() ? m_TimeToUnjamDrill : GetRequiredTime();
-}
-
-// `Placing` also covers repairs; the previous state tells them apart. Late joiners have none and use the drilled time.
-// With packet loss, that time can arrive before the state of a newly placed drill.
-bool Drill::IsBeingRepaired() const
-{
-	return m_State == DrillState::Placing && m_StateBefore != DrillState::Waiting &&
-	       (m_StateBefore != DrillState::Initialize || m_Time > 0.0f);
 }
 
 TargetKind Drill::GeTargetKind(const HumanGameData& inHuman) const

@@ -21,7 +21,7 @@ class ValueSource;
 class VaultDoor;
 
 // The objective of a round: heisters place it on a safe, police jam it, heisters repair it. The server decides all
-// state changes; clients apply them with the same setter.
+// state changes.
 class Drill final : public engine::Component, public ITargetedObject
 {
 public:
@@ -74,6 +74,8 @@ public:
 	DrillState State() const { return m_State; }
 	// Also updates the visuals if the state is the same, but raises events only for changes.
 	void SetState(DrillState inState);
+	void ClientSetState(DrillState inState, bool inIsBeingRepaired);
+	bool IsBeingRepaired() const { return m_State == DrillState::Placing && m_IsJammed; }
 	// The state before the last change. Shows whether a state was only restored by an aborted interaction.
 	DrillState StateBefore() const { return m_StateBefore; }
 
@@ -140,7 +142,6 @@ private:
 
 	// --- Visuals ---
 	void ShowState();
-	bool IsBeingRepaired() const;
 	bool IsStuck() const;
 	void ShowStandstill();
 	void ShowPrepared();
@@ -189,7 +190,7 @@ private:
 	int m_JammedCounter = 0; // jams by police in this round
 	bool m_IsRandomJamActive = false;
 	int m_TaskID = 0;        // of JamAtRandom
-	bool m_IsJammed = false; // an aborted interaction restores Jammed
+	bool m_IsJammed = false; // also during a repair
 	bool m_IsAutoJam = false;
 	bool m_IsExtraTime = false;
 	bool m_LastLocalCop = false;

@@ -258,26 +258,34 @@ TEST_F(DrillTest, OpenVaultIsOutlinedForLateJoinersUnlessItIsEmpty)
 
 TEST_F(DrillTest, AlarmPlaysForLateJoinersButNotAfterALostState)
 {
+	struct Received
+	{
+		DrillState State;
+		bool IsBeingRepaired = false;
+	};
+	constexpr Received PLACEMENT{DrillState::Placing};
+	constexpr Received REPAIR{DrillState::Placing, true};
 	const struct
 	{
-		std::vector<DrillState> Seen;
+		std::vector<Received> Seen;
 		bool IsAlarming;
 	} clients[] = {
-	    {{DrillState::Jammed}, true}, // late joiner
-	    {{DrillState::Placing}, true},
-	    {{DrillState::Waiting, DrillState::Placing}, false}, // the Drilling state was lost
-	    {{DrillState::Waiting, DrillState::Placing, DrillState::Waiting, DrillState::Placing}, false}, // aborted once
-	    {{DrillState::Waiting, DrillState::Placing, DrillState::Drilling, DrillState::Jammed, DrillState::Placing},
-	     true},
+	    {{{DrillState::Jammed}}, true}, // late joiners
+	    {{REPAIR}, true},
+	    {{PLACEMENT}, false},
+	    {{{DrillState::Waiting}, PLACEMENT}, false},                                   // the Drilling state was lost
+	    {{{DrillState::Waiting}, PLACEMENT, {DrillState::Waiting}, PLACEMENT}, false}, // aborted once
+	    {{{DrillState::Waiting}, PLACEMENT, {DrillState::Drilling}, {DrillState::Jammed}, REPAIR}, true},
+	    {{{DrillState::Waiting}, PLACEMENT, {DrillState::Drilling}, REPAIR}, true}, // the Jammed state was lost
 	};
 	for (const auto& client : clients)
 	{
 		engine::SceneObject& safe = Make("Heist/StandardSafe", {20.0f, 0.0f, 0.0f});
 		Drill& drill = *safe.GetComponentInChildren<Drill>();
 		Run(0.1);
-		for (const DrillState state : client.Seen)
+		for (const Received& received : client.Seen)
 		{
-			drill.SetState(state);
+			drill.ClientSetState(received.State, received.IsBeingRepaired);
 		}
 		drill.SetDrilledTime(0.1f);
 		const auto sounds = safe.GetComponentsInChildren<engine::AudioSource>();

@@ -36,7 +36,8 @@ void NetDrillObject::Attached()
 	m_Drill = GetComponent<Drill>();
 	if (!Entity().IsOwner())
 	{
-		// The state first, because entering one may reset the timer.
+		// The state first, because entering one may reset the timer. IsBeingRepaired only changes with the state, so
+		// that both always arrive together.
 		State()->AddCallback("State", this, &NetDrillObject::HandleStateChanged);
 		State()->AddCallback("Timer", this, &NetDrillObject::HandleTimerChanged);
 	}
@@ -46,6 +47,7 @@ void NetDrillObject::SimulateOwner()
 {
 	State()->SetTimer(m_Drill->DrilledTime());
 	State()->SetState(static_cast<int>(m_Drill->State()));
+	State()->SetIsBeingRepaired(m_Drill->IsBeingRepaired());
 }
 
 void NetDrillObject::HandleStateChanged()
@@ -53,7 +55,7 @@ void NetDrillObject::HandleStateChanged()
 	// The property's range is larger, so that a modified server could send any other number.
 	if (const auto state = static_cast<Drill::DrillState>(State()->State()); state <= Drill::DrillState::Placing)
 	{
-		m_Drill->SetState(state);
+		m_Drill->ClientSetState(state, State()->IsBeingRepaired());
 	}
 }
 

@@ -90,7 +90,7 @@ TEST(SchemaTest, ObjectSlotAndPropertyCountsAreStable)
 		int IdBits;
 	} cases[] = {
 	    {B_PlayerMoveCommand::Meta(), 3, 19, 19, 5}, {IB_SoldierState::Meta(), 1, 22, 17, 5},
-	    {IB_SceneObject::Meta(), 1, 2, 2, 2},        {IB_ProjectileStateSimple::Meta(), 1, 4, 2, 2},
+	    {IB_SceneObject::Meta(), 1, 3, 3, 2},        {IB_ProjectileStateSimple::Meta(), 1, 4, 2, 2},
 	    {IB_ProjectileState::Meta(), 1, 4, 4, 3},    {IB_ProjectilePhysicsState::Meta(), 1, 5, 5, 3},
 	    {IB_HumanState::Meta(), 1, 13, 9, 4},        {IB_SoldierStateWithGrenade::Meta(), 1, 23, 18, 5},
 	    {IB_MovingDoorState::Meta(), 1, 2, 2, 2},    {IB_SentryGunState::Meta(), 1, 11, 8, 4},
@@ -124,7 +124,7 @@ TEST(SchemaTest, PropertyBitsAreStable)
 	    {IB_ProjectilePhysicsState::Meta(), {60, 32, 11, 1, 33}},
 	    {IB_SentryGunState::Meta(), {63 + 128, 1, 128, 15, 15, 1, 1, 1}},
 	    {IB_AbilityState::Meta(), {2, 8}},
-	    {IB_SceneObject::Meta(), {8, 18}},
+	    {IB_SceneObject::Meta(), {8, 18, 1}},
 	    {IB_TargetObject::Meta(), {2, 12, 3}},
 	    {IB_GameState::Meta(), {4, 14, 14}},
 	    {CreateBulletEvent::Meta(), {32, 48, 33, 32}},
