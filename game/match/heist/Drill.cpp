@@ -23,6 +23,29 @@ namespace
 
 const engine::Registration<Drill> DRILL_REGISTRATION("Drill");
 
+// How a drill can be used in a state: heisters place or repair it, police jam it.
+struct DrillUse
+{
+	Drill::DrillState State;
+	TargetKind Kind;
+	float Drill::*Seconds; // for players who begin in this state
+};
+
+constexpr DrillUse USES[] = {
+    {Drill::DrillState::Waiting, TargetKind::Drill, &Drill::m_TimeToPlaceDrill},
+    {Drill::DrillState::Placing, TargetKind::Drill, &Drill::m_TimeToPlaceDrill},
+    {Drill::DrillState::Jammed, TargetKind::Drill, &Drill::m_TimeToUnjamDrill},
+    {Drill::DrillState::Drilling, TargetKind::Jamm, &Drill::m_TimeToJamDrill},
+    {Drill::DrillState::Jamming, TargetKind::Jamm, &Drill::m_TimeToJamDrill},
+};
+
+// Returns nullptr if the drill can't be used.
+const DrillUse* FindUse(Drill::DrillState inState)
+{
+	const auto* const use = std::ranges::find(USES, inState, &DrillUse::State);
+	return use != std::end(USES) ? use : nullptr;
+}
+
 } // namespace
 
 void ReadValue(const engine::ValueSource& inSource, Drill::PositiveSeconds& outValue)
@@ -195,59 +218,25 @@ void Drill::ServerCountDrilledTime()
 
 bool Drill::GetActualStateByTarget(const HumanGameData& inHuman, bool inIsInRange) const
 {
-	switch (m_State)
-	{
-	case DrillState::Waiting:
-	case DrillState::Jammed:
-	case DrillState::Placing:
-		return inIsInRange && !CheckIfCop(&inHuman) && !IsOutOfPlay();
-	case DrillState::Drilling:
-	case DrillState::Jamming:
-		return inIsInRange && CheckIfCop(&inHuman);
-	case DrillState::Initialize:
-	case DrillState::Finished:
-	case DrillState::Disabled:
-		return false;
-	}
-	return inIsInRange;
+	const bool isUnknown = m_State > DrillState::Placing; // doesn't restrict its use
+	return inIsInRange && (isUnknown || GeTargetKind(inHuman) != TargetKind::None) && !IsOutOfPlay();
+}
+
+TargetKind Drill::GeTargetKind(const HumanGameData& inHuman) const
+{
+	const DrillUse* const use = FindUse(m_State);
+	return use != nullptr && CheckIfCop(&inHuman) == (use->Kind == TargetKind::Jamm) ? use->Kind : TargetKind::None;
 }
 
 float Drill::GetRequiredTime() const
 {
-	switch (m_State)
-	{
-	case DrillState::Waiting:
-	case DrillState::Placing:
-		return m_TimeToPlaceDrill;
-	case DrillState::Drilling:
-	case DrillState::Jamming:
-		return m_TimeToJamDrill;
-	case DrillState::Jammed:
-		return m_TimeToUnjamDrill;
-	default:
-		return 0.0f;
-	}
+	const DrillUse* const use = FindUse(m_State);
+	return use != nullptr ? this->*use->Seconds : 0.0f;
 }
 
 float Drill::HoldTime() const
 {
 	return IsBeingRepaired() ? m_TimeToUnjamDrill : GetRequiredTime();
-}
-
-TargetKind Drill::GeTargetKind(const HumanGameData& inHuman) const
-{
-	switch (m_State)
-	{
-	case DrillState::Waiting:
-	case DrillState::Jammed:
-	case DrillState::Placing:
-		return CheckIfCop(&inHuman) ? TargetKind::None : TargetKind::Drill;
-	case DrillState::Drilling:
-	case DrillState::Jamming:
-		return CheckIfCop(&inHuman) ? TargetKind::Jamm : TargetKind::None;
-	default:
-		return TargetKind::None;
-	}
 }
 
 void Drill::OnTargetStartedUsing(const std::string& inPlayerId)
