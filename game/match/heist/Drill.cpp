@@ -9,12 +9,11 @@
 #include "game/characters/health/HumanUtilities.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
+#include "game/defs/match/ColorDefs.h"
 #include "game/match/heist/VaultDoor.h"
 
 #include <algorithm>
 #include <utility>
-
-// State machine and timers of a drill. Its visuals are in DrillVisuals.cpp.
 
 using HumanUtilities::CheckIfCop;
 
@@ -85,6 +84,22 @@ bool Drill::IsClient()
 	return !NetworkingUtilities::IsServer();
 }
 
+void Drill::HandleCreated()
+{
+	m_Visuals.HandleDrillCreated();
+	if (m_Vault)
+	{
+		m_Vault->SetDifficulty(m_Difficulty);
+		m_Vault->OnRangeChange.Add(this, &Drill::HandleRangeChanged);
+	}
+}
+
+void Drill::HandleRangeChanged(bool inIsInRange)
+{
+	m_IsInRange = inIsInRange;
+	OnRangeChange(*this, inIsInRange);
+}
+
 void Drill::HandleEnabled()
 {
 	StartTask(WaitForPlayer());
@@ -96,7 +111,7 @@ engine::Task Drill::WaitForPlayer()
 	co_await somebodyIsThere;
 	if (IsClient() && NetworkingUtilities::IsMultiplayerRunning())
 	{
-		FollowSide();
+		m_Visuals.ShowToPlayer();
 	}
 	else
 	{
@@ -107,7 +122,7 @@ engine::Task Drill::WaitForPlayer()
 void Drill::HandleStarted()
 {
 	// A late joiner may have received another state by now.
-	ShowState();
+	m_Visuals.ShowState();
 }
 
 void Drill::SetState(DrillState inState)
@@ -117,9 +132,8 @@ void Drill::SetState(DrillState inState)
 	{
 		m_StateBefore = std::exchange(m_State, inState);
 	}
-	m_LastLocalCop = HumanUtilities::LocalIsCop();
 	ApplyStateRules();
-	ShowState();
+	m_Visuals.ShowState();
 	if (hasChanged)
 	{
 		OnDrillStateChanged(*this);
@@ -151,7 +165,21 @@ void Drill::SetDrilledTime(float inSeconds)
 {
 	m_Time = inSeconds;
 	m_NormalizedTime = m_Time / m_TimeToDrill;
-	PlaceBody(std::min(m_NormalizedTime, 1.0f));
+	m_Visuals.PlaceBody(std::min(m_NormalizedTime, 1.0f));
+}
+
+void Drill::SetIsExtraTime(bool inIsExtraTime)
+{
+	m_IsExtraTime = inIsExtraTime;
+	if (IsOutOfPlay())
+	{
+		m_Visuals.ShowDrillIcon(false);
+	}
+}
+
+engine::Color Drill::DifficultyColor() const
+{
+	return m_Difficulty == DrillDifficulty::Premium ? ColorDefs::SafeGold : engine::Color();
 }
 
 void Drill::ResetCounters()
@@ -168,9 +196,9 @@ void Drill::ResetCounters()
 
 void Drill::HandleUpdate()
 {
-	if (IsClient() && HumanUtilities::LocalIsCop() != m_LastLocalCop)
+	if (IsClient())
 	{
-		FollowSide();
+		m_Visuals.FollowSide();
 	}
 	if (m_State == DrillState::Jammed && !IsClient())
 	{
@@ -185,7 +213,7 @@ void Drill::HandleUpdate()
 		m_NormalizedTime = m_Time / m_TimeToDrill;
 		if (m_NormalizedTime <= 1.0f)
 		{
-			PlaceBody(m_NormalizedTime);
+			m_Visuals.PlaceBody(m_NormalizedTime);
 		}
 		else if (!IsClient())
 		{

@@ -3,6 +3,7 @@
 #include "engine/core/Component.h"
 #include "engine/core/Event.h"
 #include "engine/maths/Shapes.h"
+#include "game/match/heist/DrillVisuals.h"
 #include "game/match/interaction/ITargetedObject.h"
 
 #include <memory>
@@ -12,7 +13,6 @@
 namespace engine
 {
 class AudioSource;
-class ClipPlayer;
 class Material;
 class Renderer;
 class ValueSource;
@@ -132,33 +132,13 @@ public:
 	void HandleUpdate() override;
 
 private:
-	using Materials = std::vector<std::shared_ptr<engine::Material>>;
+	friend class DrillVisuals; // shows the parts that are set in the level
 
 	// Resets timers, score counters and participants as the new state requires.
 	void ApplyStateRules();
 	engine::Task WaitForPlayer();
 	engine::Task JamAtRandom(int inTaskId);
 	void TryRandomJam(int inNumber, int inTaskId);
-
-	// --- Visuals ---
-	void ShowState();
-	bool IsStuck() const;
-	void ShowStandstill();
-	void ShowPrepared();
-	void ShowWork();
-	void ShowRest();
-	// Called when the local player has changed sides or has spawned.
-	void FollowSide();
-	void HideIndicator();
-	void HideIndicatorFrom(bool inIsPolice);
-	void ShowEffects(bool inAreOn);
-	void CloseVault(bool inAreObjectsVisible);
-	void ShowDrillIcon(bool inIsVisible);
-	void PlaceBody(float inProgress);
-	engine::Task HighlightVault();
-	void OutlineVault();
-	void AddStencil();
-	void HandleContentCountChanged(int inCount);
 	void HandleRangeChanged(bool inIsInRange);
 
 	void ServerCountJammedTime();
@@ -180,6 +160,7 @@ private:
 	std::shared_ptr<engine::Material> m_WriteToStencilMaterial;
 
 	// --- Runtime state ---
+	DrillVisuals m_Visuals{*this};
 	DrillState m_State = DrillState::Initialize;
 	DrillState m_StateBefore = DrillState::Initialize;
 	float m_Time = 0.0f;
@@ -193,21 +174,9 @@ private:
 	bool m_IsJammed = false; // also during a repair
 	bool m_IsAutoJam = false;
 	bool m_IsExtraTime = false;
-	bool m_LastLocalCop = false;
 	bool m_IsInRange = false;
 	int m_DrillIndex = 0;
 	float m_TargetProgressTime = 0.0f;
 	std::vector<std::string> m_PlayersUsingInteraction;
 	std::vector<std::string> m_PlayersEverUsedInteraction;
-
-	engine::Vector3 m_LocalPosition; // initial position of the body
-	engine::Ref<engine::ClipPlayer> m_Animation;
-	struct VaultRenderer
-	{
-		engine::Ref<engine::Renderer> Renderer;
-		Materials Shared; // as set in the level
-		Materials Own;    // copies with the outline's colour
-	};
-	std::vector<VaultRenderer> m_VaultRenderers;
-	bool m_IsMaterialAdded = false;
 };

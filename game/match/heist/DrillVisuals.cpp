@@ -1,4 +1,4 @@
-#include "game/match/heist/Drill.h"
+#include "game/match/heist/DrillVisuals.h"
 
 #include "engine/animation/ClipPlayer.h"
 #include "engine/audio/AudioSource.h"
@@ -6,33 +6,25 @@
 #include "engine/render/Renderer.h"
 #include "game/assets/bundles/AssetBundlesSceneDataManager.h"
 #include "game/characters/health/HumanUtilities.h"
-#include "game/defs/match/ColorDefs.h"
 #include "game/match/heist/SetAllActive.h"
 #include "game/match/heist/VaultDoor.h"
 
-// Visuals of a drill and its safe for each state, the same on every peer.
+using DrillState = Drill::DrillState;
 
-void Drill::HandleCreated()
+void DrillVisuals::HandleDrillCreated()
 {
-	m_Animation = GetComponent<engine::ClipPlayer>();
-	m_LocalPosition = m_DrillBody ? m_DrillBody->LocalPosition() : engine::Vector3();
-	if (m_Vault)
+	m_Animation = m_Drill.GetComponent<engine::ClipPlayer>();
+	m_LocalPosition = m_Drill.m_DrillBody ? m_Drill.m_DrillBody->LocalPosition() : engine::Vector3();
+	if (VaultDoor* const vault = m_Drill.Vault())
 	{
-		m_Vault->SetDifficulty(m_Difficulty);
-		m_Vault->OnSafeContentCountChanged.Add(this, &Drill::HandleContentCountChanged);
-		m_Vault->OnRangeChange.Add(this, &Drill::HandleRangeChanged);
+		vault->OnSafeContentCountChanged.Add(this, &DrillVisuals::HandleContentCountChanged);
 	}
 }
 
-void Drill::HandleRangeChanged(bool inIsInRange)
+void DrillVisuals::ShowState()
 {
-	m_IsInRange = inIsInRange;
-	OnRangeChange(*this, inIsInRange);
-}
-
-void Drill::ShowState()
-{
-	switch (m_State)
+	m_LastLocalCop = HumanUtilities::LocalIsCop();
+	switch (m_Drill.State())
 	{
 	case DrillState::Initialize:
 	case DrillState::Waiting:
@@ -47,15 +39,15 @@ void Drill::ShowState()
 		ShowStandstill();
 		break;
 	case DrillState::Finished:
-		if (m_Vault)
+		if (VaultDoor* const vault = m_Drill.Vault())
 		{
 			// Late joiners have missed all earlier states, and with them the opening.
-			m_StateBefore == DrillState::Initialize ? m_Vault->SetOpen() : m_Vault->StartOpening();
+			m_Drill.StateBefore() == DrillState::Initialize ? vault->SetOpen() : vault->StartOpening();
 			// They still need the outline, and the drill can't run tasks while it is inactive.
-			m_Vault->StartTask(HighlightVault());
+			vault->StartTask(HighlightVault());
 		}
 		// Its networked state is still received while it is inactive.
-		Holder().SetActive(false);
+		m_Drill.Holder().SetActive(false);
 		ShowRest();
 		break;
 	case DrillState::Disabled:
@@ -71,77 +63,77 @@ void Drill::ShowState()
 	}
 }
 
-bool Drill::IsStuck() const
+bool DrillVisuals::IsStuck() const
 {
-	return m_State == DrillState::Jammed || m_State == DrillState::Jamming || IsBeingRepaired();
+	return m_Drill.State() == DrillState::Jammed || m_Drill.State() == DrillState::Jamming || m_Drill.IsBeingRepaired();
 }
 
-void Drill::ShowStandstill()
+void DrillVisuals::ShowStandstill()
 {
-	Holder().SetActive(true);
+	m_Drill.Holder().SetActive(true);
 	// The client may have missed the Drilling state: if it joined late, or if police jammed the drill at once.
-	SetAllActive(m_CopHiddenObjects, true);
+	SetAllActive(m_Drill.m_CopHiddenObjects, true);
 	ShowDrillIcon(false);
 	HideIndicatorFrom(true);
 	ShowEffects(false);
 }
 
-void Drill::ShowPrepared()
+void DrillVisuals::ShowPrepared()
 {
 	// Must come first, because tasks can't start on an inactive object.
-	Holder().SetActive(true);
+	m_Drill.Holder().SetActive(true);
 	ShowRest();
 	CloseVault(true);
-	if (m_State == DrillState::Initialize)
+	if (m_Drill.State() == DrillState::Initialize)
 	{
 		ShowDrillIcon(false);
 	}
 	else
 	{
-		StartTask(HighlightVault());
-		if (IsClient())
+		m_Drill.StartTask(HighlightVault());
+		if (Drill::IsClient())
 		{
 			ShowDrillIcon(!HumanUtilities::LocalIsCop());
 		}
 	}
 }
 
-void Drill::ShowWork()
+void DrillVisuals::ShowWork()
 {
-	Holder().SetActive(true);
-	SetAllActive(m_CopHiddenObjects, true);
+	m_Drill.Holder().SetActive(true);
+	SetAllActive(m_Drill.m_CopHiddenObjects, true);
 	ShowDrillIcon(false);
 	HideIndicatorFrom(false);
 	ShowEffects(true);
 }
 
-void Drill::ShowRest()
+void DrillVisuals::ShowRest()
 {
-	SetAllActive(m_CopHiddenObjects, false);
+	SetAllActive(m_Drill.m_CopHiddenObjects, false);
 	HideIndicator();
 	ShowEffects(false);
 }
 
-void Drill::FollowSide()
+void DrillVisuals::ShowToPlayer()
 {
 	m_LastLocalCop = HumanUtilities::LocalIsCop();
-	if (m_State != DrillState::Disabled)
+	if (m_Drill.State() != DrillState::Disabled)
 	{
-		StartTask(HighlightVault()); // late joiners have missed the Waiting state
+		m_Drill.StartTask(HighlightVault()); // late joiners have missed the Waiting state
 	}
 	if (IsStuck())
 	{
 		HideIndicatorFrom(true);
 		return;
 	}
-	switch (m_State)
+	switch (m_Drill.State())
 	{
 	case DrillState::Initialize:
 	case DrillState::Waiting:
 	case DrillState::Placing:
 		PlaceBody(0.0f);
 		ShowRest();
-		ShowDrillIcon(m_State != DrillState::Initialize && !m_LastLocalCop);
+		ShowDrillIcon(m_Drill.State() != DrillState::Initialize && !m_LastLocalCop);
 		break;
 	case DrillState::Drilling:
 		ShowWork();
@@ -154,26 +146,25 @@ void Drill::FollowSide()
 	}
 }
 
-void Drill::SetIsExtraTime(bool inIsExtraTime)
+void DrillVisuals::FollowSide()
 {
-	m_IsExtraTime = inIsExtraTime;
-	if (IsOutOfPlay())
+	if (HumanUtilities::LocalIsCop() != m_LastLocalCop)
 	{
-		ShowDrillIcon(false);
+		ShowToPlayer();
 	}
 }
 
 // --- Parts ---
 
-void Drill::HideIndicator()
+void DrillVisuals::HideIndicator()
 {
-	if (m_Indicator)
+	if (m_Drill.m_Indicator)
 	{
-		m_Indicator->SetActive(false);
+		m_Drill.m_Indicator->SetActive(false);
 	}
 }
 
-void Drill::HideIndicatorFrom(bool inIsPolice)
+void DrillVisuals::HideIndicatorFrom(bool inIsPolice)
 {
 	if (HumanUtilities::LocalIsCop() == inIsPolice)
 	{
@@ -181,54 +172,55 @@ void Drill::HideIndicatorFrom(bool inIsPolice)
 	}
 }
 
-void Drill::ShowEffects(bool inAreOn)
+void DrillVisuals::ShowEffects(bool inAreOn)
 {
-	if (m_Sparks)
+	if (m_Drill.m_Sparks)
 	{
-		m_Sparks->SetActive(inAreOn);
+		m_Drill.m_Sparks->SetActive(inAreOn);
 	}
 	if (m_Animation)
 	{
 		inAreOn ? m_Animation->Play() : m_Animation->Stop();
 	}
-	if (m_DrillSound)
+	if (m_Drill.m_DrillSound)
 	{
-		inAreOn ? m_DrillSound->Play() : m_DrillSound->Stop();
+		inAreOn ? m_Drill.m_DrillSound->Play() : m_Drill.m_DrillSound->Stop();
 	}
-	if (m_JammedSound && IsStuck() != m_JammedSound->IsPlaying())
+	if (m_Drill.m_JammedSound && IsStuck() != m_Drill.m_JammedSound->IsPlaying())
 	{
-		IsStuck() ? m_JammedSound->Play() : m_JammedSound->Stop();
-	}
-}
-
-void Drill::CloseVault(bool inAreObjectsVisible)
-{
-	if (m_Vault)
-	{
-		m_Vault->SetClosed();
-		m_Vault->SetVisibleObjects(inAreObjectsVisible);
+		IsStuck() ? m_Drill.m_JammedSound->Play() : m_Drill.m_JammedSound->Stop();
 	}
 }
 
-void Drill::ShowDrillIcon(bool inIsVisible)
+void DrillVisuals::CloseVault(bool inAreObjectsVisible)
 {
-	if (m_Vault && m_Vault->DrillIcon() != nullptr)
+	if (VaultDoor* const vault = m_Drill.Vault())
 	{
-		m_Vault->DrillIcon()->SetActive(inIsVisible && !IsOutOfPlay());
+		vault->SetClosed();
+		vault->SetVisibleObjects(inAreObjectsVisible);
 	}
 }
 
-void Drill::PlaceBody(float inProgress)
+void DrillVisuals::ShowDrillIcon(bool inIsVisible)
 {
-	if (m_DrillBody)
+	const VaultDoor* const vault = m_Drill.Vault();
+	if (vault != nullptr && vault->DrillIcon() != nullptr)
 	{
-		m_DrillBody->SetLocalPosition(m_LocalPosition + m_MaxDrilledPos * inProgress);
+		vault->DrillIcon()->SetActive(inIsVisible && !m_Drill.IsOutOfPlay());
+	}
+}
+
+void DrillVisuals::PlaceBody(float inProgress)
+{
+	if (m_Drill.m_DrillBody)
+	{
+		m_Drill.m_DrillBody->SetLocalPosition(m_LocalPosition + m_Drill.m_MaxDrilledPos * inProgress);
 	}
 }
 
 // --- Outline of the safe ---
 
-engine::Task Drill::HighlightVault()
+engine::Task DrillVisuals::HighlightVault()
 {
 	engine::Until loaded([] {
 		const AssetBundlesSceneDataManager* data = AssetBundlesSceneDataManager::Instance();
@@ -239,11 +231,12 @@ engine::Task Drill::HighlightVault()
 	AddStencil();
 }
 
-void Drill::OutlineVault()
+void DrillVisuals::OutlineVault()
 {
-	if (m_Vault && m_VaultRenderers.empty())
+	const VaultDoor* const door = m_Drill.Vault();
+	if (door != nullptr && m_VaultRenderers.empty())
 	{
-		for (engine::Renderer* renderer : m_Vault->Holder().GetComponentsInChildren<engine::Renderer>())
+		for (engine::Renderer* renderer : door->Holder().GetComponentsInChildren<engine::Renderer>())
 		{
 			const Materials shared = renderer->SharedMaterials();
 			m_VaultRenderers.push_back({renderer, shared, renderer->MaterialInstances()});
@@ -253,34 +246,34 @@ void Drill::OutlineVault()
 	{
 		if (!vault.Own.empty() && vault.Own.back() != nullptr)
 		{
-			vault.Own.back()->SetMainColor(DifficultyColor());
+			vault.Own.back()->SetMainColor(m_Drill.DifficultyColor());
 		}
 	}
-	if (m_Vault)
+	if (door != nullptr)
 	{
-		HandleContentCountChanged(m_Vault->ContentCount());
+		HandleContentCountChanged(door->ContentCount());
 	}
 }
 
-void Drill::AddStencil()
+void DrillVisuals::AddStencil()
 {
-	if (m_IsMaterialAdded || m_WriteToStencilMaterial == nullptr)
+	if (m_IsMaterialAdded || m_Drill.m_WriteToStencilMaterial == nullptr)
 	{
 		return;
 	}
 	m_IsMaterialAdded = true;
-	for (const engine::Ref<engine::Renderer>& renderer : m_DrillRenderers)
+	for (const engine::Ref<engine::Renderer>& renderer : m_Drill.m_DrillRenderers)
 	{
 		if (renderer)
 		{
 			Materials materials = renderer->SharedMaterials();
-			materials.insert(materials.begin(), std::make_shared<engine::Material>(*m_WriteToStencilMaterial));
+			materials.insert(materials.begin(), std::make_shared<engine::Material>(*m_Drill.m_WriteToStencilMaterial));
 			renderer->SetSharedMaterials(std::move(materials));
 		}
 	}
 }
 
-void Drill::HandleContentCountChanged(int inCount)
+void DrillVisuals::HandleContentCountChanged(int inCount)
 {
 	// An emptied safe loses its outline.
 	for (const VaultRenderer& vault : m_VaultRenderers)
@@ -290,9 +283,4 @@ void Drill::HandleContentCountChanged(int inCount)
 			vault.Renderer->SetSharedMaterials(inCount > 0 ? vault.Own : vault.Shared);
 		}
 	}
-}
-
-engine::Color Drill::DifficultyColor() const
-{
-	return m_Difficulty == DrillDifficulty::Premium ? ColorDefs::SafeGold : engine::Color();
 }
