@@ -12,7 +12,6 @@
 #include "engine/core/Log.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
-#include "engine/frame/Frame.h"
 #include "engine/net/Network.h"
 #include "engine/render/Window.h"
 #include "game/backend/title/PfGameData.h"

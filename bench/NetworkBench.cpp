@@ -15,7 +15,6 @@
 #include "engine/core/SceneObject.h"
 #include "engine/core/Storage.h"
 #include "engine/core/Time.h"
-#include "engine/frame/Frame.h"
 #include "engine/maths/Scalar.h"
 #include "engine/net/Connection.h"
 #include "engine/net/NetBehaviour.h"

@@ -4,6 +4,7 @@
 #include "apps/dev/Roles.h"
 #include "apps/heist/Options.h"
 #include "apps/scripted/SampleAccount.h"
+#include "engine/core/Application.h"
 #include "engine/core/ComponentType.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"

@@ -12,6 +12,7 @@
 #include "apps/scripted/ScriptedHeist.h"
 #include "engine/audio/AudioOutput.h"
 #include "engine/audio/NullAudioDevice.h"
+#include "engine/core/Application.h"
 #include "engine/core/Device.h"
 #include "engine/core/Log.h"
 #include "engine/core/Scene.h"

@@ -1,6 +1,7 @@
 #include "apps/dev/MatchClips.h"
 
 #include "apps/scripted/ScriptedClient.h"
+#include "engine/core/Application.h"
 #include "engine/core/ComponentType.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Time.h"

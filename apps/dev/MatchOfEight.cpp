@@ -2,8 +2,8 @@
 #include "apps/heist/ChildProcess.h"
 #include "apps/heist/LockstepClock.h"
 #include "apps/heist/Options.h"
+#include "engine/core/Application.h"
 #include "engine/core/Storage.h"
-#include "engine/frame/Frame.h"
 #include "engine/net/Transport.h"
 
 #include <algorithm>

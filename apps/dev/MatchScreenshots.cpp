@@ -2,6 +2,7 @@
 
 #include "apps/scripted/FlashCounter.h"
 #include "apps/scripted/ScriptedClient.h"
+#include "engine/core/Application.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
 #include "engine/core/Scene.h"

@@ -2,6 +2,7 @@
 #include "apps/heist/Options.h"
 #include "apps/scripted/SampleAccount.h"
 #include "apps/scripted/UiDriver.h"
+#include "engine/core/Application.h"
 #include "engine/core/Device.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"

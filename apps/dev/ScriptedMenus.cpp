@@ -1,9 +1,9 @@
 #include "apps/dev/ScriptedMenus.h"
 
+#include "engine/core/Application.h"
 #include "engine/core/Log.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Time.h"
-#include "engine/frame/Frame.h"
 #include "engine/render/Screen.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/InputField.h"

@@ -2,12 +2,12 @@
 #include "apps/heist/Options.h"
 #include "apps/heist/Roles.h"
 #include "apps/heist/Terminal.h"
+#include "engine/core/Application.h"
 #include "engine/core/ClockOverrides.h"
 #include "engine/core/Log.h"
 #include "engine/core/Resources.h"
 #include "engine/core/Storage.h"
 #include "engine/core/Time.h"
-#include "engine/frame/Frame.h"
 #include "service/Server.h"
 
 #include <cstdio>

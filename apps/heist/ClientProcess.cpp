@@ -6,6 +6,7 @@
 #include "apps/heist/Terminal.h"
 #include "engine/audio/AudioDevice.h"
 #include "engine/audio/AudioOutput.h"
+#include "engine/core/Application.h"
 #include "engine/core/ClockOverrides.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"

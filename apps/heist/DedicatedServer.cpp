@@ -2,6 +2,7 @@
 #include "apps/heist/Roles.h"
 #include "apps/heist/Service.h"
 #include "apps/heist/Terminal.h"
+#include "engine/core/Application.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Scene.h"

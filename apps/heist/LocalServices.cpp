@@ -2,9 +2,9 @@
 
 #include "apps/heist/Options.h"
 #include "apps/heist/Terminal.h"
+#include "engine/core/Application.h"
 #include "engine/core/Storage.h"
 #include "engine/core/Time.h"
-#include "engine/frame/Frame.h"
 #include "engine/render/Window.h"
 #include "service/storage/Database.h"
 

@@ -1,10 +1,10 @@
 #include "apps/heist/Service.h"
 
 #include "apps/heist/Options.h"
+#include "engine/core/Application.h"
 #include "engine/core/Log.h"
 #include "engine/core/SystemdNotifier.h"
 #include "engine/core/Time.h"
-#include "engine/frame/Frame.h"
 #include "engine/web/WebRequest.h"
 #include "game/backend/account/PlayFabTitleIds.h"
 #include "game/backend/services/WebBackend.h"

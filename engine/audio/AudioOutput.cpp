@@ -6,9 +6,9 @@
 #include "engine/audio/AudioMixer.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundEvent.h"
+#include "engine/core/Application.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
-#include "engine/frame/Frame.h"
 #include "engine/maths/Scalar.h"
 
 #include <algorithm>

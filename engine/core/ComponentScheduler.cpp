@@ -38,6 +38,8 @@ std::array<CallbackList, 4>& Lists()
 	return lists;
 }
 
+bool g_IsInPhysicsStep = false;
+
 std::vector<Ref<Component>>& WaitingStarts()
 {
 	static std::vector<Ref<Component>> waiting;
@@ -146,6 +148,16 @@ void ComponentScheduler::Run(Kind inKind)
 			}
 		}
 	}
+}
+
+bool ComponentScheduler::IsInPhysicsStep()
+{
+	return g_IsInPhysicsStep;
+}
+
+void ComponentScheduler::SetInPhysicsStep(bool inIsInStep)
+{
+	g_IsInPhysicsStep = inIsInStep;
 }
 
 } // namespace engine

@@ -26,6 +26,11 @@ public:
 	// Calls HandleStarted first for components enabled since `RunStarts`.
 	static void Run(Kind inKind);
 
+	// Whether the callbacks and tasks of a physics step are running. They advance by Time::PHYSICS_STEP, not by the
+	// frame's time.
+	static bool IsInPhysicsStep();
+	static void SetInPhysicsStep(bool inIsInStep); // called by Frame
+
 	// Runs a callback of a component. An exception is logged and ends only that callback.
 	template <class Function>
 	static void Guard(const Component& inComponent, Function inFunction)

@@ -1,6 +1,7 @@
 #include "engine/frame/Frame.h"
 
 #include "engine/audio/AudioOutput.h"
+#include "engine/core/Application.h"
 #include "engine/core/ClockOverrides.h"
 #include "engine/core/ComponentScheduler.h"
 #include "engine/core/DestroyQueue.h"
@@ -31,22 +32,11 @@
 namespace engine
 {
 
-Event<bool> Application::OnPaused;
-Event<bool> Application::OnFocused;
-
 namespace
 {
 
-struct QuitState
-{
-	bool IsQuitting = false;
-	int Status = 0;
-};
-
-QuitState g_Quit;
 bool g_IsRenderingEnabled = true;
 bool g_IsHidden = false;
-bool g_IsInPhysicsStep = false;
 double g_FramesPerSecond = 30.0;
 
 // The main loop's clock.
@@ -85,7 +75,7 @@ void RunPhysicsSteps()
 	static double left = 0.0;
 	left += Time::Delta();
 	// Frame times are rounded, so a step may fall short by a rounding error.
-	g_IsInPhysicsStep = true;
+	ComponentScheduler::SetInPhysicsStep(true);
 	while (left > Time::PHYSICS_STEP - 1e-6)
 	{
 		left -= Time::PHYSICS_STEP;
@@ -93,7 +83,7 @@ void RunPhysicsSteps()
 		Measure(Profiler::PHYSICS, &PhysicsWorld::Step);
 		ResumeTasks(TaskAwaiter::Phase::PhysicsStep);
 	}
-	g_IsInPhysicsStep = false;
+	ComponentScheduler::SetInPhysicsStep(false);
 }
 
 bool ShouldRender()
@@ -217,11 +207,6 @@ void Frame::Run(double inUnscaledSeconds)
 	Profiler::EndFrame();
 }
 
-bool Frame::IsInPhysicsStep()
-{
-	return g_IsInPhysicsStep;
-}
-
 void Frame::SetRenderingEnabled(bool inIsDrawn)
 {
 	g_IsRenderingEnabled = inIsDrawn;
@@ -291,26 +276,6 @@ void Frame::RunUntilQuit(double inFramesPerSecond, double inSpeed, TimeStep inTi
 	{
 		g_Step.Barrier->Leave(g_Step.Place);
 	}
-}
-
-void Application::Quit(int inStatus)
-{
-	g_Quit = {true, inStatus};
-}
-
-bool Application::IsQuitting()
-{
-	return g_Quit.IsQuitting;
-}
-
-int Application::Status()
-{
-	return g_Quit.Status;
-}
-
-void Application::Reset()
-{
-	g_Quit = {};
 }
 
 } // namespace engine

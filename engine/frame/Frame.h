@@ -1,7 +1,5 @@
 #pragma once
 
-#include "engine/core/Event.h"
-
 namespace engine
 {
 
@@ -11,9 +9,6 @@ class Frame
 public:
 	// Runs one frame that lasts that many unscaled seconds; on a server always Time::SERVER_FRAME.
 	static void Run(double inUnscaledSeconds);
-	// Whether the callbacks and tasks of a physics step are running. They advance by Time::PHYSICS_STEP, not by the
-	// frame's time.
-	static bool IsInPhysicsStep();
 
 	// Fixed time step or variable time step. Variable is for clients that render: a late frame then covers more time,
 	// so that the game keeps its speed.
@@ -32,20 +27,6 @@ public:
 	// Set it while the window is minimized. Then a frame is rendered only now and then, to keep the first one after the
 	// return fast.
 	static void SetHidden(bool inIsHidden);
-};
-
-class Application
-{
-public:
-	static void Quit(int inStatus = 0);
-	static bool IsQuitting();
-	static int Status();
-	// For tests and restarts.
-	static void Reset();
-
-	// Raised with true when the program goes to the background, with false when it returns.
-	static Event<bool> OnPaused;
-	static Event<bool> OnFocused;
 };
 
 } // namespace engine

@@ -1,8 +1,8 @@
 #include "engine/physics/CharacterController.h"
 
+#include "engine/core/ComponentScheduler.h"
 #include "engine/core/Fields.h"
 #include "engine/core/Time.h"
-#include "engine/frame/Frame.h"
 #include "engine/physics/CapsuleMover.h"
 #include "engine/physics/ColliderBroadphase.h"
 #include "engine/physics/PhysicsLayers.h"
@@ -58,7 +58,8 @@ bool CharacterController::Move(const Vector3& inDisplacement)
 	{
 		Holder().SetPosition(Holder().Position() + moved);
 	}
-	const float seconds = Frame::IsInPhysicsStep() ? static_cast<float>(Time::PHYSICS_STEP) : Time::Delta();
+	const float seconds =
+	    ComponentScheduler::IsInPhysicsStep() ? static_cast<float>(Time::PHYSICS_STEP) : Time::Delta();
 	m_Velocity = seconds > 0.0f ? moved / seconds : Vector3::Zero();
 	return m_IsGrounded;
 }

@@ -1,5 +1,6 @@
 #include "engine/window/SdlInput.h"
 
+#include "engine/core/Application.h"
 #include "engine/core/Device.h"
 #include "engine/frame/Frame.h"
 #include "engine/input/Input.h"

@@ -1,6 +1,6 @@
 #include "engine/window/WindowPlacement.h"
 
-#include "engine/frame/Frame.h"
+#include "engine/core/Application.h"
 #include "engine/render/Window.h"
 
 #include <algorithm>

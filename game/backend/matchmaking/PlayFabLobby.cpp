@@ -1,11 +1,11 @@
 #include "game/backend/matchmaking/PlayFabLobby.h"
 
+#include "engine/core/Application.h"
 #include "engine/core/ComponentType.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
 #include "engine/core/Storage.h"
 #include "engine/core/Time.h"
-#include "engine/frame/Frame.h"
 #include "engine/net/Network.h"
 #include "game/backend/matchmaking/NMMClientRequests.h"
 #include "game/backend/matchmaking/NMMClientSettings.h"

@@ -1,12 +1,12 @@
 #include "game/characters/voice/SpeechManager.h"
 
 #include "engine/audio/AudioClip.h"
+#include "engine/core/Application.h"
 #include "engine/core/ComponentType.h"
 #include "engine/core/Log.h"
 #include "engine/core/Resources.h"
 #include "engine/core/Time.h"
 #include "engine/core/Unicode.h"
-#include "engine/frame/Frame.h"
 #include "engine/render/Camera.h"
 #include "game/assets/bundles/AssetBundlesManager.h"
 #include "game/characters/records/PlayerGameData.h"

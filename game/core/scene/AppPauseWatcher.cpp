@@ -1,10 +1,10 @@
 #include "game/core/scene/AppPauseWatcher.h"
 
+#include "engine/core/Application.h"
 #include "engine/core/ComponentType.h"
 #include "engine/core/Log.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Time.h"
-#include "engine/frame/Frame.h"
 #include "engine/net/Network.h"
 
 namespace

@@ -1,9 +1,9 @@
 #include "game/menus/dialogs/DeviceNotificationsManager.h"
 
+#include "engine/core/Application.h"
 #include "engine/core/ComponentType.h"
 #include "engine/core/Log.h"
 #include "engine/core/Storage.h"
-#include "engine/frame/Frame.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/services/OutsideServices.h"
 #include "game/backend/title/PfGameData.h"

@@ -1,8 +1,8 @@
 #include "game/menus/settings/SettingsWidgets.h"
 
+#include "engine/core/Application.h"
 #include "engine/core/Device.h"
 #include "engine/core/Fields.h"
-#include "engine/frame/Frame.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"

@@ -1,9 +1,9 @@
 #include "game/menus/shell/MainMenuManager.h"
 
+#include "engine/core/Application.h"
 #include "engine/core/Fields.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Time.h"
-#include "engine/frame/Frame.h"
 #include "engine/input/Input.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"

@@ -1,8 +1,8 @@
 #include "game/server/host/HostListeners.h"
 
+#include "engine/core/Application.h"
 #include "engine/core/ComponentType.h"
 #include "engine/core/Log.h"
-#include "engine/frame/Frame.h"
 #include "engine/net/Network.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/server/host/ServerPackages.h"

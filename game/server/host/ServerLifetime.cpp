@@ -1,9 +1,9 @@
 #include "game/server/host/ServerLifetime.h"
 
+#include "engine/core/Application.h"
 #include "engine/core/ComponentType.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
-#include "engine/frame/Frame.h"
 #include "game/backend/player/PlayFabServerPlayerData.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"

@@ -1,10 +1,10 @@
 #include "game/server/lobby/LobbyManager.h"
 
+#include "engine/core/Application.h"
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"
 #include "engine/core/Storage.h"
 #include "engine/core/Time.h"
-#include "engine/frame/Frame.h"
 #include "engine/ui/UiManager.h"
 #include "game/assets/startup/LoadingScreen.h"
 #include "game/backend/player/PfPlayerData.h"

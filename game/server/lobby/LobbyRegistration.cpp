@@ -1,5 +1,6 @@
 #include "game/server/lobby/LobbyRegistration.h"
 
+#include "engine/core/Application.h"
 #include "engine/core/ComponentType.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"

@@ -1,11 +1,11 @@
 #include "game/server/lobby/LobbyState.h"
 
+#include "engine/core/Application.h"
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Time.h"
-#include "engine/frame/Frame.h"
 #include "engine/net/Network.h"
 #include "engine/ui/UiManager.h"
 #include "game/assets/startup/LoadingScreen.h"

@@ -1,4 +1,5 @@
 #include "engine/frame/Frame.h"
+#include "engine/core/Application.h"
 #include "engine/core/ClockOverrides.h"
 #include "engine/core/ComponentType.h"
 #include "engine/core/SceneObject.h"

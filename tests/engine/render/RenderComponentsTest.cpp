@@ -1,6 +1,5 @@
 #include "engine/core/Resources.h"
 #include "engine/core/Scene.h"
-#include "engine/frame/Frame.h"
 #include "engine/render/Camera.h"
 #include "engine/render/LodGroup.h"
 #include "engine/render/Material.h"

@@ -1,4 +1,4 @@
-#include "engine/frame/Frame.h"
+#include "engine/core/Application.h"
 #include "engine/input/Input.h"
 #include "engine/render/Screen.h"
 #include "engine/window/SdlInput.h"

@@ -1,3 +1,4 @@
+#include "engine/core/Application.h"
 #include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
 #include "engine/input/Input.h"

@@ -4,6 +4,7 @@
 #include "game/core/scene/BuildInformation.h"
 #include "game/core/scene/IPv4ToIPv6.h"
 
+#include "engine/core/Application.h"
 #include "engine/core/Resources.h"
 #include "engine/core/Storage.h"
 #include "engine/core/Time.h"

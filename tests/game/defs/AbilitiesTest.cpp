@@ -3,7 +3,6 @@
 #include "engine/core/SceneObject.h"
 #include "engine/core/Storage.h"
 #include "engine/core/Time.h"
-#include "engine/frame/Frame.h"
 #include "game/backend/services/BackendService.h"
 #include "game/core/data/DataNode.h"
 #include "game/core/text/TextBase.h"

@@ -1,7 +1,7 @@
 #include "apps/scripted/SampleAccount.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/core/Application.h"
 #include "engine/core/Scene.h"
-#include "engine/frame/Frame.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"

@@ -1,7 +1,6 @@
 #include "engine/animation/Animator.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
-#include "engine/frame/Frame.h"
 #include "engine/physics/Collider.h"
 #include "game/characters/appearance/OutlineMesh.h"
 #include "game/characters/appearance/Outlines.h"

@@ -1,6 +1,6 @@
+#include "engine/core/Application.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Storage.h"
-#include "engine/frame/Frame.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/UiManager.h"

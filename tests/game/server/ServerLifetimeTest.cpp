@@ -1,8 +1,8 @@
 #include "game/server/host/ServerLifetime.h"
 
+#include "engine/core/Application.h"
 #include "engine/core/Log.h"
 #include "engine/core/Storage.h"
-#include "engine/frame/Frame.h"
 #include "game/backend/matchmaking/NMMServerSettings.h"
 #include "game/backend/player/PlayFabServerPlayerData.h"
 #include "game/defs/match/GameMode.h"

@@ -1,6 +1,6 @@
+#include "engine/core/Application.h"
 #include "engine/core/ComponentType.h"
 #include "engine/core/SceneObject.h"
-#include "engine/frame/Frame.h"
 #include "engine/net/Connection.h"
 #include "engine/net/Network.h"
 #include "engine/net/Transport.h"

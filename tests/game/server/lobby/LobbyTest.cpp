@@ -1,7 +1,7 @@
 #include "game/server/lobby/LobbyState.h"
 
+#include "engine/core/Application.h"
 #include "engine/core/Scene.h"
-#include "engine/frame/Frame.h"
 #include "engine/net/Connection.h"
 #include "engine/net/Network.h"
 #include "engine/ui/UiManager.h"
