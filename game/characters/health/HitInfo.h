@@ -5,7 +5,6 @@
 #include "game/defs/weapons/WeaponDefs.h"
 
 class BasicBrain;
-class Bullet;
 
 // Attacker, position and direction of a hit.
 template <class T_Brain>
@@ -35,9 +34,6 @@ struct HitInfo : HitInfoTemplate<BasicBrain>
 {
 	HitInfo(BasicBrain* inSourceBrain, engine::SceneObject* inSource, const engine::Vector3& inPosition,
 	        const engine::Vector3& inDirection, const engine::Vector3& inNormal, WeaponDefs::WeaponID inWeapon);
-	HitInfo(const Bullet& inBullet, engine::SceneObject* inSource, const engine::Vector3& inPosition,
-	        const engine::Vector3& inDirection, const engine::Vector3& inNormal);
-	HitInfo(const Bullet& inBullet, const engine::Vector3& inDirection, const DestructionDefs::RaycastHit& inHit);
 
 	WeaponDefs::WeaponID m_WeaponID;
 	int WeaponLevel = 0;

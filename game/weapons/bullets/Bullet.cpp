@@ -268,12 +268,27 @@ bool Bullet::HandleHit(const engine::Ray& inRay, const RaycastHit& inHit, bool i
 		return true;
 	}
 	CountForOwner(ScoreDefs::EventType::BulletHit);
-	HitInfo hitInfo(*this, m_Forward, inHit);
+	HitInfo hitInfo = MakeHitInfo(m_Forward, inHit);
 	hitInfo.m_Position += MovementSinceSeen(*inHit.transform);
 	SetBoneType(*status, hitInfo);
 	ApplyDamage(*status, inHit, hitInfo);
 	ApplyForce(*status, inHit, hitInfo);
 	return true;
+}
+
+HitInfo Bullet::MakeHitInfo(engine::SceneObject* inSource, const Vector3& inPosition, const Vector3& inDirection,
+                            const Vector3& inNormal) const
+{
+	HitInfo hit(m_OwnerBrain.Get(), inSource, inPosition, inDirection, inNormal, m_WeaponID);
+	hit.WeaponLevel = m_WeaponLevel != 0 || !m_OwnerBrain ? m_WeaponLevel : m_OwnerBrain->Level();
+	return hit;
+}
+
+HitInfo Bullet::MakeHitInfo(const Vector3& inDirection, const RaycastHit& inHit) const
+{
+	engine::SceneObject* const owner = m_OwnerBrain ? m_OwnerBrain->Memory().RootTransform.Get() : nullptr;
+	const bool isTurret = m_WeaponID == WeaponDefs::WeaponID::SentryGun;
+	return MakeHitInfo(isTurret ? m_ShootTransform.Get() : owner, inHit.point, inDirection, inHit.normal);
 }
 
 // Lag compensation hits characters where the shooter saw them. The effects of the hit belong where they are now.

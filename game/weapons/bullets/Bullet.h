@@ -91,6 +91,11 @@ public:
 	float ComputeDamage(float inDistance) const;
 	DamageType CurrentDamageType() const { return m_DamageTypeOverride.value_or(m_DamageType); }
 
+	// Describes a hit by this bullet.
+	HitInfo MakeHitInfo(engine::SceneObject* inSource, const engine::Vector3& inPosition,
+	                    const engine::Vector3& inDirection, const engine::Vector3& inNormal) const;
+	HitInfo MakeHitInfo(const engine::Vector3& inDirection, const RaycastHit& inHit) const;
+
 	// --- Copies of another peer's projectile ---
 	// Their hits wait for the owner's confirmation, and they stay visible until their network entity removes them.
 	bool IsNonOwnerAndSynchronized = false;

@@ -294,7 +294,7 @@ bool ThrowingKnifeBullet::HandleHit(const engine::Ray& inRay, const RaycastHit& 
 	m_KnifeHitInfo.m_Material = surface.Material;
 	if (const auto* status = inHit.transform->GetComponent<ObjectStatus>())
 	{
-		HitInfo hitInfo(*this, m_Forward, inHit);
+		HitInfo hitInfo = MakeHitInfo(m_Forward, inHit);
 		SetBoneType(*status, hitInfo);
 		m_KnifeHitInfo.m_TargetTransform = inHit.transform->Root();
 		m_KnifeHitInfo.m_BoneType = hitInfo.m_BoneType;
@@ -394,7 +394,7 @@ void ThrowingKnifeBullet::ApplyDamage(ObjectStatus& outStatus, const Vector3& in
 		return;
 	}
 	const Vector3 direction = Holder().Up();
-	HitInfo hit(*this, inOwnerRoot, inPosition, direction, -direction);
+	HitInfo hit = MakeHitInfo(inOwnerRoot, inPosition, direction, -direction);
 	hit.m_BoneType = inBone;
 	const bool isPart = dynamic_cast<const BodyPartStatus*>(&outStatus) != nullptr;
 	DealDamage(outStatus, inDistance, isPart && inBone == BodyBone::Head, hit);

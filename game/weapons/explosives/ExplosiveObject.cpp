@@ -296,7 +296,7 @@ void ExplosiveObject::DamageSurroundings(const Bullet& inBullet, SceneObject& in
 		{
 			continue;
 		}
-		const HitInfo hit(inBullet, &inSource, aim->Position(), sight->Direction, -sight->Direction);
+		const HitInfo hit = inBullet.MakeHitInfo(&inSource, aim->Position(), sight->Direction, -sight->Direction);
 		ApplyExplosionDamage(*status, inExplosion,
 		                     ComputeFalloff(sight->Distance, inExplosion.Radius, inFalloffMax, inFalloffMin), hit);
 	}
