@@ -2,9 +2,9 @@
 
 #include "engine/core/Fields.h"
 #include "engine/core/Random.h"
-#include "game/ai/framework/BattleManager.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/characters/records/HumanGameData.h"
+#include "game/match/modes/BattleManager.h"
 
 namespace
 {

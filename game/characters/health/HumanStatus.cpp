@@ -1,13 +1,13 @@
 #include "game/characters/health/HumanStatus.h"
 
 #include "engine/core/Fields.h"
-#include "game/ai/framework/BattleManager.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/framework/HumanBrain_Component.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/ragdoll/RagdollController.h"
 #include "game/defs/items/LevelStats.h"
 #include "game/defs/items/Rarity.h"
+#include "game/match/modes/BattleManager.h"
 
 #include <algorithm>
 #include <utility>

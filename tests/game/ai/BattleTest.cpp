@@ -2,8 +2,8 @@
 #include "engine/core/Template.h"
 #include "engine/net/Network.h"
 #include "engine/physics/Collider.h"
-#include "game/ai/framework/BattleManager.h"
 #include "game/ai/framework/HumanBrain.h"
+#include "game/match/modes/BattleManager.h"
 #include "game/net/NetworkSetUp.h"
 #include "game/net/schema/EventListeners.h"
 

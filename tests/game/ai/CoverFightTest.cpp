@@ -9,7 +9,6 @@
 #include "engine/physics/Collider.h"
 #include "game/ai/cover/CoverDefs.h"
 #include "game/ai/cover/GroundCover.h"
-#include "game/ai/framework/BattleManager.h"
 #include "game/ai/framework/BrainManager_Component.h"
 #include "game/ai/framework/BrainTreeBuilder.h"
 #include "game/ai/framework/TeamAIManager.h"
@@ -18,6 +17,7 @@
 #include "game/ai/paths/AIAgentPath.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/health/HumanStatus.h"
+#include "game/match/modes/BattleManager.h"
 #include "tests/game/ai/Arena.h"
 
 #include <algorithm>

@@ -2,7 +2,7 @@
 
 #include "engine/core/Fields.h"
 #include "engine/physics/Collider.h"
-#include "game/ai/framework/BattleManager.h"
+#include "game/match/modes/BattleManager.h"
 #include "unused/ai/spawning/EnemyEmitter.h"
 
 using TriggerDefs::Message;

@@ -1,7 +1,6 @@
 #include "game/ai/nodes/reactions/ReactionNodes.h"
 
 #include "engine/core/Time.h"
-#include "game/ai/framework/BattleManager.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/nodes/abilities/AbilityWrapper.h"
 #include "game/ai/nodes/combat/ShootNodes.h"
@@ -10,6 +9,7 @@
 #include "game/ai/nodes/reactions/AIThrowableHelper.h"
 #include "game/characters/health/ObjectStatus.h"
 #include "game/defs/match/GameMode.h"
+#include "game/match/modes/BattleManager.h"
 
 #include <algorithm>
 

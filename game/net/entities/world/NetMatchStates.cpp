@@ -2,7 +2,7 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/net/NetEntity.h"
-#include "game/ai/framework/BattleManager.h"
+#include "game/match/modes/BattleManager.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
 #include "game/net/schema/WorldStates.h"

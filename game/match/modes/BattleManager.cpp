@@ -1,4 +1,4 @@
-#include "game/ai/framework/BattleManager.h"
+#include "game/match/modes/BattleManager.h"
 
 #include "engine/core/Fields.h"
 #include "engine/net/Network.h"
