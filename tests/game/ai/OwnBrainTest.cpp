@@ -23,6 +23,7 @@
 #include "game/core/scene/Physics.h"
 #include "game/defs/match/GameMode.h"
 #include "game/match/heist/Drill.h"
+#include "game/match/tutorial/TutorialAIManager.h"
 #include "game/weapons/bots/AIAbilities.h"
 #include "game/weapons/bots/AIAbilityProjectile.h"
 #include "game/weapons/holders/Weapon3PVManipulatorWithLoader.h"

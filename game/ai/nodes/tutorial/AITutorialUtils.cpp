@@ -1,19 +1,16 @@
 #include "game/ai/nodes/tutorial/AITutorialUtils.h"
 
-#include "engine/core/Fields.h"
 #include "game/ai/nodes/objectives/AIUtils.h"
 #include "game/defs/match/GameMode.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
 #include "game/match/tutorial/GameModeTutorial.h"
+#include "game/match/tutorial/TutorialAIManager.h"
 
 using engine::Vector3;
 
 namespace
 {
-
-const engine::Registration<TutorialAIManager> TUTORIAL_AI_MANAGER_REGISTRATION("TutorialAIManager");
-const engine::Registration<TutorialAIManagerList> TUTORIAL_AI_MANAGER_LIST_REGISTRATION("TutorialAIManagerList");
 
 const TutorialAIManager* ActiveTutorialAIManager()
 {
@@ -22,51 +19,6 @@ const TutorialAIManager* ActiveTutorialAIManager()
 }
 
 } // namespace
-
-void TutorialAIManager::Describe(engine::TypeDescription& outType)
-{
-	outType.Field("m_Pivot", &TutorialAIManager::m_Pivot);
-	outType.Field("m_Range", &TutorialAIManager::m_Range);
-	outType.Field("m_MoveBetweenPoints", &TutorialAIManager::m_MoveBetweenPoints);
-}
-
-void TutorialAIManager::HandleCreated()
-{
-	if (!GameDefs::GameMode::IsTutorial())
-	{
-		Holder().SetActive(false);
-	}
-}
-
-void TutorialAIManagerList::Describe(engine::TypeDescription& outType)
-{
-	outType.Field("m_TutorialAIManagers", &TutorialAIManagerList::m_TutorialAIManagers);
-}
-
-void TutorialAIManagerList::SetActiveManager(int inIndex)
-{
-	SetStateToAllManagers(false);
-	const auto index = static_cast<std::size_t>(inIndex);
-	if (index < m_TutorialAIManagers.size() && m_TutorialAIManagers[index])
-	{
-		m_ActiveTutorialAIManager = m_TutorialAIManagers[index]->GetComponent<TutorialAIManager>();
-		if (m_ActiveTutorialAIManager)
-		{
-			m_TutorialAIManagers[index]->SetActive(true);
-		}
-	}
-}
-
-void TutorialAIManagerList::SetStateToAllManagers(bool inIsActive)
-{
-	for (const engine::Ref<engine::SceneObject>& manager : m_TutorialAIManagers)
-	{
-		if (manager)
-		{
-			manager->SetActive(inIsActive);
-		}
-	}
-}
 
 bool AITutorialUtils::IsTutorialActive()
 {

@@ -2,6 +2,7 @@
 
 #include "game/ai/nodes/objectives/AIUtils.h"
 #include "game/ai/nodes/tutorial/AITutorialUtils.h"
+#include "game/match/tutorial/TutorialAIManager.h"
 
 #include <algorithm>
 
