@@ -3,6 +3,8 @@
 #include "engine/core/Fields.h"
 #include "engine/core/Random.h"
 #include "game/ai/framework/HumanBrain.h"
+#include "game/characters/health/HitInfo.h"
+#include "game/characters/health/ObjectStatus.h"
 #include "game/characters/records/HumanGameData.h"
 #include "game/match/modes/BattleManager.h"
 
@@ -41,6 +43,8 @@ void HumanBrain_Component::HandleCreated()
 void HumanBrain_Component::HandleEnabled()
 {
 	BaseBrain_Component::HandleEnabled();
+	GetBrainSpecific()->HumanMemory().Script.SimulateDeath.OnValueChanged.Add(
+	    this, &HumanBrain_Component::HandleSimulateDeath);
 	if (BattleManager* battle = BattleManager::Instance())
 	{
 		battle->RegisterReady(*GetBrain());
@@ -51,8 +55,13 @@ void HumanBrain_Component::HandleDisabled()
 {
 	++m_BattleTaskID;
 	BaseBrain_Component::HandleDisabled();
-	BattleManager* const battle = BattleManager::Instance();
-	if (battle != nullptr && GetBrain() != nullptr)
+	if (GetBrain() == nullptr)
+	{
+		return;
+	}
+	GetBrainSpecific()->HumanMemory().Script.SimulateDeath.OnValueChanged.Remove(
+	    this, &HumanBrain_Component::HandleSimulateDeath);
+	if (BattleManager* const battle = BattleManager::Instance())
 	{
 		battle->Unregister(*GetBrain());
 	}
@@ -102,4 +111,17 @@ void HumanBrain_Component::GoToBattle()
 	{
 		battle->RegisterToBattle(*GetBrain());
 	}
+}
+
+void HumanBrain_Component::HandleSimulateDeath(DestructionDefs::DamageType inType)
+{
+	ObjectStatus* const status = GetMemory()->ObjectStatus.Get();
+	if (static_cast<int>(inType) < 0 || status == nullptr)
+	{
+		return;
+	}
+	engine::SceneObject& root = status->Holder();
+	const HitInfo hit(GetBrain(), &root, root.Position(), engine::Vector3::Up(), engine::Vector3::Up(),
+	                  WeaponDefs::WeaponID::Error);
+	status->DoDamage(2.0f * status->MaximumHP(), inType, &hit);
 }

@@ -27,6 +27,7 @@ protected:
 private:
 	engine::Task SwitchToBattle(int inTaskID, float inDelay);
 	void GoToBattle();
+	void HandleSimulateDeath(DestructionDefs::DamageType inType);
 
 	int m_BattleTaskID = 0;
 };

@@ -5,10 +5,10 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
-#include "game/ai/framework/HumanBrain.h"
 #include "game/assets/bundles/ResourceLoaders.h"
 #include "game/characters/health/ObjectStatus.h"
 #include "game/characters/ragdoll/RagdollController.h"
+#include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/BrainHolder.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
@@ -37,6 +37,14 @@ const engine::PropertyId OUTLINE_WIDTH("_Outline");
 constexpr float FIELD_OF_VIEW_DEFAULT = 65.0f;
 constexpr float MAX_DISTANCE = 100.0f;
 constexpr float MIN_CORPSE_DISTANCE = 1.0f; // minimum distance to the head of a corpse
+
+// Returns nullptr until the player has a body.
+const BasicBrain* BrainOfLocalPlayer()
+{
+	const PlayerGameData* const player = PlayerGameData::CurrentClient();
+	const BrainHolder* const holder = player != nullptr ? player->GetComponentInChildren<BrainHolder>(true) : nullptr;
+	return holder != nullptr ? holder->GetBrain() : nullptr;
+}
 
 bool IsSpectating()
 {
@@ -284,19 +292,18 @@ engine::Task OutlineMesh::CheckSide(int inRun)
 	}
 	if (brain)
 	{
-		while (PlayerGameData::CurrentClient() == nullptr || PlayerGameData::CurrentClient()->HumanBrain() == nullptr)
+		while (BrainOfLocalPlayer() == nullptr)
 		{
 			co_await engine::NextFrame();
 		}
 		co_await engine::NextFrame();
-		const PlayerGameData* const player = PlayerGameData::CurrentClient();
-		if (inRun != m_Run || !brain || brain->GetBrain() == nullptr || player == nullptr ||
-		    player->HumanBrain() == nullptr)
+		const BasicBrain* const player = BrainOfLocalPlayer();
+		if (inRun != m_Run || !brain || brain->GetBrain() == nullptr || player == nullptr)
 		{
 			co_return;
 		}
-		m_ShowOutline = player->HumanBrain()->Side == brain->GetBrain()->Side;
-		m_IsTeammate = m_ShowOutline && player->HumanBrain() != brain->GetBrain();
+		m_ShowOutline = player->Side == brain->GetBrain()->Side;
+		m_IsTeammate = m_ShowOutline && player != brain->GetBrain();
 		SetMaterialValues();
 	}
 	UpdateLayer();

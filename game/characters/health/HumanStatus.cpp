@@ -1,10 +1,10 @@
 #include "game/characters/health/HumanStatus.h"
 
 #include "engine/core/Fields.h"
-#include "game/ai/framework/HumanBrain.h"
-#include "game/ai/framework/HumanBrain_Component.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/ragdoll/RagdollController.h"
+#include "game/characters/records/BasicBrain.h"
+#include "game/characters/records/BrainHolder.h"
 #include "game/defs/items/LevelStats.h"
 #include "game/defs/items/Rarity.h"
 #include "game/match/modes/BattleManager.h"
@@ -82,8 +82,8 @@ void HumanStatus::ApplyServerHealth(float inHealth)
 void HumanStatus::HandleCreated()
 {
 	BodyPartStatus::HandleCreated();
-	const auto* brain = GetComponentInChildren<HumanBrain_Component>();
-	m_Brain = brain != nullptr ? brain->GetBrainSpecific() : nullptr;
+	const auto* holder = GetComponentInChildren<BrainHolder>();
+	m_Brain = holder != nullptr ? holder->GetBrain() : nullptr;
 	m_RagdollController = GetComponentInChildren<RagdollController>();
 	SetupGoreCallbacks();
 	UpdateValues(1, Rarity::Standard);
@@ -110,19 +110,11 @@ void HumanStatus::SetupGoreCallbacks()
 
 void HumanStatus::HandleEnabled()
 {
-	if (m_Brain)
-	{
-		m_Brain->HumanMemory().Script.SimulateDeath.OnValueChanged.Add(this, &HumanStatus::HandleSimulateDeath);
-	}
 	OnDestruction.Add(this, &HumanStatus::HandleDestruction);
 }
 
 void HumanStatus::HandleDisabled()
 {
-	if (m_Brain)
-	{
-		m_Brain->HumanMemory().Script.SimulateDeath.OnValueChanged.Remove(this, &HumanStatus::HandleSimulateDeath);
-	}
 	OnDestruction.Remove(this, &HumanStatus::HandleDestruction);
 	if (m_RagdollController)
 	{
@@ -169,16 +161,4 @@ void HumanStatus::HandleDestruction(float, DamageType, const HitInfo* inHit)
 		// A player's brain is disabled before this call. A disabled brain doesn't unregister itself from the battle.
 		battle->Unregister(*m_Brain);
 	}
-}
-
-void HumanStatus::HandleSimulateDeath(DamageType inType)
-{
-	if (static_cast<int>(inType) < 0)
-	{
-		return;
-	}
-	engine::SceneObject* root = m_Brain->Memory().RootTransform.Get();
-	const HitInfo hit(m_Brain.Get(), root, root->Position(), engine::Vector3::Up(), engine::Vector3::Up(),
-	                  WeaponDefs::WeaponID::Error);
-	DoDamage(2.0f * MaximumHP(), inType, &hit);
 }

@@ -4,7 +4,7 @@
 
 #include <optional>
 
-class HumanBrain;
+class BasicBrain;
 class RagdollController;
 
 enum class Rarity : int;
@@ -64,12 +64,11 @@ private:
 	void SetupGoreCallbacks();
 	void HandlePartDestroyed(BodyPartStatus& inPart, DamageType inType, const HitInfo* inHit);
 	void HandleDestruction(float inRemainingHP, DamageType inType, const HitInfo* inHit);
-	void HandleSimulateDeath(DamageType inType);
 
 	std::vector<engine::Ref<BodyPartStatus>> m_BodyPartStatuses;
 
 	std::vector<DelegateInfo> m_DestructionDelegates;
 	std::optional<PendingDamage> m_PendingDamage;
-	engine::Ref<HumanBrain> m_Brain;
+	engine::Ref<BasicBrain> m_Brain;
 	engine::Ref<RagdollController> m_RagdollController;
 };
