@@ -45,32 +45,14 @@ TeamAI_Soldiers* TeamAIManager::SquadOf(Side inSide) const
 	}
 }
 
-TeamAIManager::BrainList& TeamAIManager::ListOf(const BasicBrain& inBrain)
-{
-	return m_Sides.at(static_cast<std::size_t>(inBrain.GetID().Side));
-}
-
 void TeamAIManager::RegisterBrain(BasicBrain& inBrain)
 {
-	ListOf(inBrain).emplace_back(inBrain);
 	const TeamAI_Soldiers* const squad = SquadOf(inBrain.GetID().Side);
 	if (auto* human = dynamic_cast<HumanBrain*>(&inBrain); human != nullptr && squad != nullptr)
 	{
 		human->TeamMemory = squad->TeamMemory();
 	}
-	OnBrainRegistered(inBrain);
-}
-
-void TeamAIManager::UnregisterBrain(BasicBrain& inBrain)
-{
-	BrainList& brains = ListOf(inBrain);
-	const auto found = std::find_if(brains.begin(), brains.end(),
-	                                [&](const engine::Ref<BasicBrain>& inEach) { return inEach.Get() == &inBrain; });
-	if (found != brains.end())
-	{
-		brains.erase(found);
-	}
-	OnBrainUnregistered(inBrain);
+	BrainRegistry::RegisterBrain(inBrain);
 }
 
 void TeamAIManager::ChangeBrainSide(BasicBrain& inBrain, Side inSide)
@@ -81,11 +63,6 @@ void TeamAIManager::ChangeBrainSide(BasicBrain& inBrain, Side inSide)
 	{
 		RegisterBrain(inBrain);
 	}
-}
-
-void TeamAIManager::GetBrains(Side inSide, std::vector<BasicBrain*>& outResult) const
-{
-	IterateThroughBrainsFromSide(inSide, [&](BasicBrain& inBrain) { outResult.push_back(&inBrain); });
 }
 
 void TeamAIManager::GetBrains(Side inSide, std::vector<HumanBrain*>& outResult) const
@@ -123,14 +100,13 @@ void TeamAIManager::AddInRange(Side inSide, const engine::SceneObject& inTransfo
                                DistanceList& outResult) const
 {
 	const engine::Vector3 position = inTransform.Position();
-	for (const engine::Ref<BasicBrain>& brain : m_Sides.at(static_cast<std::size_t>(inSide)))
-	{
-		const float distance2 = brain ? GetDistance2(*brain, position) : NO_LIMIT;
+	IterateThroughBrainsFromSide(inSide, [&](BasicBrain& inBrain) {
+		const float distance2 = GetDistance2(inBrain, position);
 		if (distance2 < NO_LIMIT && (inRange == NO_LIMIT || distance2 <= inRange * inRange))
 		{
-			outResult.emplace_back(*brain, inTransform, distance2);
+			outResult.emplace_back(inBrain, inTransform, distance2);
 		}
-	}
+	});
 }
 
 void TeamAIManager::GetMyEnemiesInRange(Side inMySide, const engine::SceneObject& inTransform, float inRange,

@@ -6,8 +6,8 @@
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "game/ai/framework/TeamAIManager.h"
 #include "game/characters/records/BasicBrain.h"
+#include "game/characters/records/BrainRegistry.h"
 #include "game/core/scene/Physics.h"
 #include "game/defs/match/MultiplayerDefs.h"
 #include "game/match/modes/GameModeData.h"
@@ -55,17 +55,17 @@ std::vector<engine::Vector3> TeamPositions(MultiplayerDefs::Team inTeam)
 {
 	using TeamAIDefs::Side;
 	std::vector<BasicBrain*> brains;
-	if (const TeamAIManager* manager = TeamAIManager_Component::Instance())
+	if (const BrainRegistry* registry = BrainRegistry::Current())
 	{
 		if (inTeam == MultiplayerDefs::Team::Team1)
 		{
-			manager->GetBrains(Side::Team1, brains);
-			manager->GetBrains(Side::Team1AI, brains);
+			registry->GetBrains(Side::Team1, brains);
+			registry->GetBrains(Side::Team1AI, brains);
 		}
 		else if (inTeam == MultiplayerDefs::Team::Team2)
 		{
-			manager->GetBrains(Side::Team2, brains);
-			manager->GetBrains(Side::Team2AI, brains);
+			registry->GetBrains(Side::Team2, brains);
+			registry->GetBrains(Side::Team2AI, brains);
 		}
 	}
 	std::vector<engine::Vector3> positions;
