@@ -3,6 +3,7 @@
 #include "engine/core/Fields.h"
 #include "engine/core/Time.h"
 #include "game/core/scene/NetworkingUtilities.h"
+#include "game/match/bots/GameModeAIManager.h"
 
 namespace
 {
@@ -22,6 +23,7 @@ void BrainManager_Component::HandleCreated()
 {
 	m_BrainManagerSpecific = std::make_unique<BrainManagerSpecific>(m_BrainDefs);
 	ComponentSingletonBase::HandleCreated();
+	GameModeAIManager::OnThinkingChanged.Add(this, &BrainManager_Component::HandleThinkingChanged);
 }
 
 void BrainManager_Component::HandleEnabled()
@@ -35,11 +37,17 @@ void BrainManager_Component::HandleEnabled()
 void BrainManager_Component::HandleDestroyed()
 {
 	ComponentSingletonBase::HandleDestroyed();
+	GameModeAIManager::OnThinkingChanged.Remove(this, &BrainManager_Component::HandleThinkingChanged);
 	if (m_BrainManagerSpecific != nullptr) // null if a definition was invalid
 	{
 		m_BrainManagerSpecific->ReleaseAll();
 		m_BrainManagerSpecific = nullptr;
 	}
+}
+
+void BrainManager_Component::HandleThinkingChanged(bool inIsThinking)
+{
+	inIsThinking ? m_BrainManagerSpecific->StartBrainTicking() : m_BrainManagerSpecific->StopBrainTicking();
 }
 
 engine::Task BrainManager_Component::TickBrains()

@@ -16,6 +16,7 @@ public:
 
 private:
 	engine::Task TickBrains();
+	void HandleThinkingChanged(bool inIsThinking);
 
 	std::vector<BrainTreeBuilder::BrainPair> m_BrainDefs;
 	std::unique_ptr<BrainManagerSpecific> m_BrainManagerSpecific;

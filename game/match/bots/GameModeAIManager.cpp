@@ -6,11 +6,10 @@
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
 #include "engine/net/Network.h"
-#include "game/ai/framework/BrainManager_Component.h"
-#include "game/ai/framework/HumanBrain.h"
-#include "game/ai/framework/HumanBrain_Component.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/characters/health/HumanStatus.h"
+#include "game/characters/records/BasicBrain.h"
+#include "game/characters/records/BrainHolder.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/core/text/RichText.h"
 #include "game/defs/match/ColorDefs.h"
@@ -50,25 +49,6 @@ void SetBotAimLatencyParameters()
 	engine::Log::Information(
 	    "Position.PredictabilityPenalization: " + std::to_string(Position::PredictabilityPenalization) +
 	    ", Position.LatencyPermittedForBots: " + std::to_string(Position::LatencyPermittedForBots));
-}
-
-// Moves all bots out of the level. Brains of players belong to `Team1` and `Team2`, and are skipped.
-void ParkBots()
-{
-	const BrainManager* const manager = BrainManager_Component::Instance();
-	if (manager == nullptr)
-	{
-		return;
-	}
-	for (BasicBrain* brain : manager->GetBrainList())
-	{
-		const TeamAIDefs::Side side = brain->GetID().Side;
-		if (dynamic_cast<HumanBrain*>(brain) != nullptr && brain->Memory().RootTransform &&
-		    side != TeamAIDefs::Side::Team1 && side != TeamAIDefs::Side::Team2)
-		{
-			brain->Memory().RootTransform->SetPosition(PARKING_PLACE);
-		}
-	}
 }
 
 } // namespace
@@ -136,14 +116,6 @@ void GameModeAIManager::GameModePropertyChanged(const std::string& inName)
 	}
 }
 
-void GameModeAIManager::StartBrains()
-{
-	if (BrainManager* manager = BrainManager_Component::Instance())
-	{
-		manager->StartBrainTicking();
-	}
-}
-
 void GameModeAIManager::OnGameStateChange()
 {
 	switch (GameManager::CurrentGameMode()->GameState())
@@ -154,7 +126,7 @@ void GameModeAIManager::OnGameStateChange()
 	case State::RoundOne:
 	case State::RoundTwo:
 		BalanceSides();
-		StartBrains();
+		OnThinkingChanged(true);
 		break;
 	case State::Stats:
 		StartTask(ResetBrainsOnce());
@@ -313,7 +285,7 @@ void GameModeAIManager::OnAISceneObjectCreated(BotHolder& outBot)
 		outBot.Watch(*status, [this, &outBot](const HitInfo* inHit) { OnAIDied(outBot, inHit); });
 	}
 	SetSoldierStatus(outBot);
-	if (const auto* brain = body.GetComponentInChildren<HumanBrain_Component>(true))
+	if (const auto* brain = body.GetComponentInChildren<BrainHolder>(true))
 	{
 		outBot.m_AIID = std::to_string(brain->GetBrain()->GetID().ID);
 	}
@@ -379,11 +351,19 @@ engine::Task GameModeAIManager::ResetBrainsOnce()
 	const GameModeBase* const mode = GameManager::CurrentGameMode();
 	const float pause = mode != nullptr ? mode->RoundEndPoseTime() : 0.0f;
 	co_await engine::Seconds(pause);
-	if (BrainManager* manager = BrainManager_Component::Instance())
-	{
-		manager->StopBrainTicking();
-	}
+	OnThinkingChanged(false);
 	ParkBots();
+}
+
+void GameModeAIManager::ParkBots()
+{
+	for (const std::unique_ptr<BotHolder>& bot : m_BotHolders)
+	{
+		if (bot->m_AICharacterSceneObject)
+		{
+			bot->m_AICharacterSceneObject->SetPosition(PARKING_PLACE);
+		}
+	}
 }
 
 engine::Task GameModeAIManager::ResetBrainsPeriodic()

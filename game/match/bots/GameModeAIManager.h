@@ -25,6 +25,8 @@ public:
 	// The bot's character exists.
 	engine::Event<BotHolder&> OnAICreated;
 	engine::Event<BotHolder&> OnAIDestroyed;
+	// The bots begin to think, or stop. Static, because their brains' manager may be created first.
+	static inline engine::Event<bool> OnThinkingChanged;
 
 	// In order of creation.
 	std::vector<BotHolder*> GetAllAIs() const;
@@ -83,7 +85,8 @@ protected:
 	// Waits for the data of each client, with a timeout.
 	engine::Task WaitForPlayers();
 	void ClearTakeoverFlags();
-	static void StartBrains();
+	// Moves all bots out of the level.
+	void ParkBots();
 	engine::Task ResetBrainsOnce();
 	engine::Task ResetBrainsPeriodic();
 

@@ -40,14 +40,14 @@ void TutorialGameModeAIManager::OnGameStateChange()
 		CreateAICharacter(Side::SideBlue);
 		break;
 	case State::RoundOne:
-		StartBrains();
+		OnThinkingChanged(true);
 		break;
 	case State::WaitingForRoundTwo:
 		CleanUpAIs();
 		break;
 	case State::RoundTwo:
 		CreateAICharacter(Side::SideRed);
-		StartBrains();
+		OnThinkingChanged(true);
 		break;
 	// The tutorial never reaches these states.
 	case State::Stats:
