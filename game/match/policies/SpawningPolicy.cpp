@@ -2,15 +2,13 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
-#include "engine/net/NetEntity.h"
 #include "engine/physics/CharacterController.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/records/NetworkingEventSupport.h"
+#include "game/characters/records/PlayerControllerBase.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/match/respawn/PlayerRespawnPoint.h"
 #include "game/match/respawn/PlayerRespawnPointManager.h"
-#include "game/net/entities/player/NetPlayerState.h"
-#include "game/player/control/PlayerController.h"
 #include "game/server/roster/ClientManager.h"
 
 using engine::Quaternion;
@@ -116,17 +114,14 @@ engine::Task SpawningPolicy::SpawnClientInternal(engine::Ref<engine::SceneObject
 		}
 		target = *found;
 	}
-	const engine::Ref<PlayerController> controller = inPlayer->GetComponent<PlayerController>();
+	const engine::Ref<PlayerControllerBase> controller = inPlayer->GetComponent<PlayerControllerBase>();
 	const double timeout = engine::Time::Now() + HANDLERS_TIMEOUT;
-	const auto isReady = [&] {
-		return controller->ControllerMove() != nullptr && controller->ControllerLook() != nullptr;
-	};
 	co_await engine::NextFrame();
-	while (controller && !isReady() && engine::Time::Now() < timeout)
+	while (controller && !controller->IsReady() && engine::Time::Now() < timeout)
 	{
 		co_await engine::NextFrame();
 	}
-	if (controller && isReady())
+	if (controller && controller->IsReady())
 	{
 		co_await engine::NextFrame();
 	}
@@ -138,26 +133,18 @@ engine::Task SpawningPolicy::SpawnClientInternal(engine::Ref<engine::SceneObject
 	inPlayer->GetComponent<HumanStatus>()->Restart();
 }
 
-void SpawningPolicy::SetStartingPositionAndRotation(PlayerController& outPlayer, float inYaw, const Vector3& inPosition)
+void SpawningPolicy::SetStartingPositionAndRotation(PlayerControllerBase& outPlayer, float inYaw,
+                                                    const Vector3& inPosition)
 {
 	outPlayer.Holder().SetPose(inPosition, Quaternion::Identity());
 	// Respawn points are slightly above the floor. Otherwise the player's view would drop once they may move.
 	outPlayer.GetComponent<engine::CharacterController>()->Move(Vector3::Up() * -FLOOR_BELOW);
-	outPlayer.SetAngle(inYaw, 0.0f);
-	if (outPlayer.ControllerLook() != nullptr)
-	{
-		outPlayer.ControllerLook()->ApplyYawPitchToTransforms(inYaw, 0.0f);
-	}
-	const engine::NetEntity* entity = NetworkingEventSupport::GetNetEntityFromTransform(&outPlayer.Holder());
-	if (entity == nullptr)
+	outPlayer.TurnTo(inYaw);
+	if (NetworkingEventSupport::GetNetEntityFromTransform(&outPlayer.Holder()) == nullptr)
 	{
 		engine::Log::Error("SetStartingPositionAndRotation - no net_entity");
 	}
-	else if (auto* state = entity->GetComponent<NetPlayerState>(); state != nullptr && entity->IsAttached())
-	{
-		// If the player has just left, the entity is detached and the body will be destroyed soon.
-		state->ResetYawPitch(inYaw, 0.0f);
-	}
+	outPlayer.OnPlaced(inYaw, 0.0f);
 }
 
 engine::Task SpawningPolicy::SpawnAI(engine::Ref<engine::SceneObject> inBot, MultiplayerDefs::Team inTeam,

@@ -10,7 +10,7 @@ namespace MultiplayerDefs
 {
 enum class Team : int;
 }
-class PlayerController;
+class PlayerControllerBase;
 
 // Spawns players and bots at respawn points of their side. Players are queued, so that they don't spawn inside each
 // other.
@@ -33,7 +33,7 @@ public:
 	                     PlayerDefs::PlayerCharacter inCharacter, bool inIsFromPlayer, engine::Vector3 inLastPosition,
 	                     engine::Quaternion inLastRotation);
 
-	static void SetStartingPositionAndRotation(PlayerController& outPlayer, float inYaw,
+	static void SetStartingPositionAndRotation(PlayerControllerBase& outPlayer, float inYaw,
 	                                           const engine::Vector3& inPosition);
 	static void SetStartingPositionAndRotation(engine::SceneObject& outBot, const engine::Vector3& inPosition,
 	                                           const engine::Quaternion& inRotation);

@@ -217,6 +217,15 @@ void PlayerController::SetAngle(float inYaw, float inPitch)
 	}
 }
 
+void PlayerController::TurnTo(float inYaw)
+{
+	SetAngle(inYaw, 0.0f);
+	if (m_ControllerLook != nullptr)
+	{
+		m_ControllerLook->ApplyYawPitchToTransforms(inYaw, 0.0f);
+	}
+}
+
 // --- Updates ---
 
 void PlayerController::HandleLateUpdate()

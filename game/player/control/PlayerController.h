@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/Component.h"
+#include "game/characters/records/PlayerControllerBase.h"
 #include "game/defs/characters/DestructionDefs.h"
 #include "game/player/control/ControllerLook.h"
 #include "game/player/control/ControllerMove.h"
@@ -16,7 +16,7 @@ class PlayerData;
 
 // On the body of the local player, and on that of every player on the server: moves and turns it, with a camera shake
 // on landing and on damage. Input is blocked until all weapons are loaded.
-class PlayerController final : public engine::Component
+class PlayerController final : public PlayerControllerBase
 {
 public:
 	PlayerController();
@@ -32,6 +32,8 @@ public:
 	float GetYaw() const { return m_ControllerLook != nullptr ? m_ControllerLook->Yaw() : 0.0f; }
 	float GetPitch() const { return m_ControllerLook != nullptr ? m_ControllerLook->Pitch() : 0.0f; }
 	void SetAngle(float inYaw, float inPitch);
+	bool IsReady() const override { return m_ControllerMove != nullptr && m_ControllerLook != nullptr; }
+	void TurnTo(float inYaw) override;
 
 	// Sent to the server: a press has triggered a jump. Stays set for a while, so that it doesn't get lost between two
 	// commands.

@@ -141,7 +141,11 @@ void NetPlayerState::SetupControllers()
 	m_Body.GameData = root.GetComponent<PlayerGameData>();
 	m_Body.Status = root.GetComponent<HumanStatus>();
 	m_Body.Mask = root.GetComponent<MaskShotHandler>();
-	if (!m_Body.Controller)
+	if (m_Body.Controller)
+	{
+		m_Body.Controller->OnPlaced.Add(this, &NetPlayerState::ResetYawPitch);
+	}
+	else
 	{
 		// A body with a PlayerController gets these from it.
 		m_Body.GameData->SetHumanTransform(*m_Body.Root);
@@ -292,6 +296,10 @@ void NetPlayerState::Detached()
 	if (Entity().IsController() && CameraProfileManagerBase::Instance() != nullptr)
 	{
 		CameraProfileManagerBase::Instance()->ActivateCamera(CameraProfileManagerBase::CameraType::CutScene);
+	}
+	if (m_Body.Controller)
+	{
+		m_Body.Controller->OnPlaced.Remove(this, &NetPlayerState::ResetYawPitch);
 	}
 	if (m_Body.Selector)
 	{
