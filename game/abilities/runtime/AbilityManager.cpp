@@ -111,6 +111,15 @@ void AbilityManager::UnregisterActiveAbility(AbilityBase& inAbility)
 	OnAbilityUnregistered(inAbility.AbilityType());
 }
 
+void AbilityManager::HandleUsed(AbilityBase& inAbility, BasicBrain*)
+{
+	m_PreparingAbility = inAbility;
+	if (m_PlayerGameData)
+	{
+		m_PlayerGameData->OnAbilityUsed();
+	}
+}
+
 void AbilityManager::PurgeAllAbilities()
 {
 	std::erase_if(m_Abilities, [](const engine::Ref<AbilityBase>& inEach) { return !inEach; });

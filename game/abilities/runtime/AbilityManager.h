@@ -79,7 +79,7 @@ private:
 	static void SendRegisterEventTo(engine::Connection& inClient, AbilityType inType);
 	static void SendRegisterEventToOthers(AbilityType inType);
 
-	void HandleUsed(AbilityBase& inAbility, BasicBrain*) { m_PreparingAbility = inAbility; }
+	void HandleUsed(AbilityBase& inAbility, BasicBrain*);
 	void HandleFinishedPreparing(AbilityBase&) { m_PreparingAbility = nullptr; }
 	void HandleFinished(AbilityBase& inAbility);
 	void HandleClientCreated(ClientHolder& inClient);
@@ -90,6 +90,6 @@ private:
 	std::vector<engine::Ref<AbilityBase>> m_Abilities; // by index
 	std::vector<AbilityHolder> m_AbilityHolders;
 	engine::Ref<AbilityBase> m_PreparingAbility;
-	std::vector<AbilityType> m_AbilityTypes; // of the character's build
-	engine::Ref<PlayerGameData> m_PlayerGameData;
+	std::vector<AbilityType> m_AbilityTypes;      // of the character's build
+	engine::Ref<PlayerGameData> m_PlayerGameData; // on the server
 };

@@ -1,7 +1,6 @@
 #include "game/characters/records/HumanGameData.h"
 
 #include "engine/core/ComponentType.h"
-#include "game/player/viewmodel/WeaponSelector.h"
 
 namespace
 {
@@ -25,7 +24,6 @@ void HumanGameData::HandleCreated()
 	m_WeaponCameraZCompress = 1.0f;
 	m_CurrentWeaponAmmoRelative.SetValue(0.0f);
 	m_WeaponShineColor = {0.0f, 0.0f, 0.0f, 0.0f};
-	m_WeaponSelector = GetComponentInChildren<::WeaponSelector>(true);
 }
 
 void HumanGameData::SetCurrentWeapon(WeaponDefs::WeaponID inWeapon)

@@ -24,6 +24,7 @@ public:
 	engine::Event<bool> OnIsCarryingBag;
 	// Raised by every call of the setter, even if the weapon is the same.
 	engine::Event<WeaponDefs::WeaponID> OnCurrentWeaponChanged;
+	engine::Event<> OnAbilityUsed; // only on the server
 
 	void HandleCreated() override;
 

@@ -44,6 +44,11 @@ PlayerData* PlayerData::CurrentClient()
 	return LocalPlayer().Get();
 }
 
+std::shared_ptr<WeaponItem> PlayerData::FindWeapon(WeaponDefs::WeaponID inWeapon) const
+{
+	return m_CharacterInventory != nullptr ? m_CharacterInventory->GetWeapon(inWeapon, false) : nullptr;
+}
+
 std::shared_ptr<WeaponItem> PlayerData::Throwable() const
 {
 	const WeaponSlot* slot = m_CharacterInventory != nullptr

@@ -43,6 +43,8 @@ public:
 	{
 		m_CharacterInventory = std::move(inInventory);
 	}
+	// Returns nullptr if the player doesn't have it.
+	std::shared_ptr<WeaponItem> FindWeapon(WeaponDefs::WeaponID inWeapon) const;
 	// The throwable weapon, or nullptr.
 	std::shared_ptr<WeaponItem> Throwable() const;
 	// Whether the inventory has been filled.

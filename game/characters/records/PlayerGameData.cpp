@@ -5,7 +5,6 @@
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/defs/match/MissionStatistic.h"
 #include "game/input/actions/InputManager.h"
-#include "game/player/camera/AimPointUpdater.h"
 #include "game/server/roster/ClientInfo.h"
 
 namespace
@@ -39,7 +38,6 @@ void PlayerGameData::HandleCreated()
 	m_ClientInfo = std::make_shared<::ClientInfo>();
 	m_IsPlayerReady = false;
 	m_IsUsingTouch = false;
-	m_AimPointUpdater = GetComponentInChildren<::AimPointUpdater>(true);
 }
 
 void PlayerGameData::HandleDestroyed()

@@ -19,6 +19,9 @@ class CharacterController;
 class PlayerGameData : public HumanGameData
 {
 public:
+	// The match asks the player's hands to put the mask on.
+	engine::Event<> OnMaskRequested;
+
 	PlayerGameData();
 	~PlayerGameData() override;
 
@@ -41,6 +44,7 @@ public:
 	engine::Camera* SceneCamera() const { return m_SceneCamera.Get(); }
 	void SetSceneCamera(engine::Ref<engine::Camera> inCamera) { m_SceneCamera = std::move(inCamera); }
 	::AimPointUpdater* AimPointUpdater() const { return m_AimPointUpdater.Get(); }
+	void SetAimPointUpdater(engine::Ref<::AimPointUpdater> inUpdater) { m_AimPointUpdater = std::move(inUpdater); }
 	// Shared with bullets in flight.
 	const std::shared_ptr<::ClientInfo>& ClientInfo() const { return m_ClientInfo; }
 

@@ -66,6 +66,15 @@ void PutOwnMaskOn()
 	}
 }
 
+void PutOwnWeaponAway()
+{
+	const PlayerGameData* player = PlayerGameData::CurrentClient();
+	if (player != nullptr && player->WeaponSelector() != nullptr)
+	{
+		player->WeaponSelector()->HolsterWeapon(true);
+	}
+}
+
 // Returns the text key for the input device in use.
 const char* KeyByDevice(const char* inTouch, const char* inKeys, const char* inGamepad)
 {
@@ -273,6 +282,8 @@ engine::Task TutorialPopUpHUD::HandleClick()
 		break;
 	case Message::SafeIsOpen:
 		answer();
+		// Seen from outside, hands and gun would float in the air.
+		PutOwnWeaponAway();
 		RunningTutorial()->TutorialObjectiveCamera();
 		break;
 	case Message::MoveNearSafeCop:

@@ -6,6 +6,7 @@
 #include "engine/core/Time.h"
 #include "engine/net/Connection.h"
 #include "game/backend/player/PlayFabServerPlayerData.h"
+#include "game/characters/records/PlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/defs/weapons/WeaponItem.h"
@@ -15,8 +16,6 @@
 #include "game/match/policies/CameraPolicy.h"
 #include "game/match/tutorial/SafesPolicyTutorial.h"
 #include "game/match/tutorial/TutorialAIManager.h"
-#include "game/player/viewmodel/WeaponController.h"
-#include "game/player/viewmodel/WeaponSelector.h"
 #include "game/server/roster/ClientManager.h"
 #include "game/server/roster/PlayerDataHolder.h"
 #include "game/stats/analytics/ServerMetrics.h"
@@ -209,14 +208,14 @@ engine::Task GameModeTutorial::KeepGunLoaded()
 		co_await engine::Seconds(SECONDS_BETWEEN_REFILLS);
 		const bool isServer = NetworkingUtilities::IsServer();
 		const PlayerGameData* learner = isServer ? TutorialPlayerData() : PlayerGameData::CurrentClient();
-		WeaponSelector* weapons = learner != nullptr ? learner->WeaponSelector() : nullptr;
-		const WeaponController* gun = weapons != nullptr ? weapons->GetCurrentWeaponController() : nullptr;
-		const WeaponItem* item = gun != nullptr ? gun->WeaponItem().get() : nullptr;
-		if (item != nullptr && WeaponDefs::GetWeaponSlot(item->WeaponID) == WeaponDefs::WeaponSlot::Big &&
-		    (item->RoundsLeft() == 0 ||
-		     ((isServer || !learner->IsShooting()) && item->AmmoCount() < item->MagazineCapacity)))
+		const auto* inventory = learner != nullptr ? learner->GetComponent<PlayerData>() : nullptr;
+		const std::shared_ptr<WeaponItem> gun =
+		    inventory != nullptr ? inventory->FindWeapon(learner->CurrentWeapon()) : nullptr;
+		if (gun != nullptr && WeaponDefs::GetWeaponSlot(gun->WeaponID) == WeaponDefs::WeaponSlot::Big &&
+		    (gun->RoundsLeft() == 0 ||
+		     ((isServer || !learner->IsShooting()) && gun->AmmoCount() < gun->MagazineCapacity)))
 		{
-			weapons->FillExtraAmmoAndMagazineForPrimary(1.0f);
+			gun->FillExtraAmmoAndMagazine(1.0f);
 		}
 	}
 }
@@ -398,10 +397,9 @@ void GameModeTutorial::HandleAnswer(Message inAnswer)
 
 void GameModeTutorial::PutMaskOn() const
 {
-	const PlayerGameData* data = TutorialPlayerData();
-	if (data != nullptr && data->WeaponSelector() != nullptr)
+	if (const PlayerGameData* data = TutorialPlayerData())
 	{
-		data->WeaponSelector()->DoMaskAction();
+		data->OnMaskRequested();
 	}
 }
 
@@ -544,12 +542,6 @@ void GameModeTutorial::UnblockShooting()
 void GameModeTutorial::TutorialObjectiveCamera()
 {
 	ShowArrows(false, m_ArrowBack && m_ArrowBack->IsActive());
-	const PlayerGameData* player = PlayerGameData::CurrentClient();
-	if (player != nullptr && player->WeaponSelector() != nullptr)
-	{
-		// Seen from outside, hands and gun would float in the air.
-		player->WeaponSelector()->HolsterWeapon(true);
-	}
 	Cameras().SetToObjectiveCamera();
 }
 

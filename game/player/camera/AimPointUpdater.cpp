@@ -73,6 +73,10 @@ void AimPointUpdater::HandleCreated()
 {
 	m_SceneCamera = GetComponent<engine::Camera>();
 	m_IsAimingNearEnemy = false;
+	if (auto* player = GetComponentInParents<PlayerGameData>())
+	{
+		player->SetAimPointUpdater(*this);
+	}
 	SceneObject& weaponCamera = SceneObject::Create("FakeWeaponCamera", &Holder());
 	weaponCamera.SetActive(false);
 	auto& camera = weaponCamera.AddComponent<engine::Camera>();

@@ -80,10 +80,7 @@ void WeaponController::HandleCreated()
 
 void WeaponController::SetupWeaponItem()
 {
-	if (m_PlayerData && m_PlayerData->CharacterInventory() != nullptr)
-	{
-		m_WeaponItem = m_PlayerData->CharacterInventory()->GetWeapon(m_WeaponID, false);
-	}
+	m_WeaponItem = m_PlayerData ? m_PlayerData->FindWeapon(m_WeaponID) : nullptr;
 	if (m_WeaponItem == nullptr)
 	{
 		engine::Log::Error("[" + std::string(engine::EnumName(m_WeaponID)) + "] Weapon is not in Inventory!");

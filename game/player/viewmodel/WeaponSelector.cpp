@@ -68,6 +68,10 @@ void WeaponSelector::HandleCreated()
 {
 	m_PlayerData = GetComponentInParents<::PlayerData>();
 	m_PlayerGameData = m_PlayerData ? m_PlayerData->GetComponent<::PlayerGameData>() : nullptr;
+	if (m_PlayerGameData)
+	{
+		m_PlayerGameData->SetWeaponSelector(*this);
+	}
 	const SceneObject& around = Holder().Parent() != nullptr ? *Holder().Parent() : Holder();
 	if (auto* camera = around.GetComponentInChildren<engine::Camera>(true))
 	{
@@ -107,6 +111,7 @@ void WeaponSelector::HandleEnabled()
 	if (m_PlayerGameData)
 	{
 		m_PlayerGameData->OnIsCarryingBag.Add(this, &WeaponSelector::HandleIsCarryingBag);
+		m_PlayerGameData->OnMaskRequested.Add(this, &WeaponSelector::DoMaskAction);
 		if (HumanStatus* status = m_PlayerGameData->HumanState())
 		{
 			status->OnDestruction.Add(this, &WeaponSelector::HandleDestruction);
@@ -123,6 +128,7 @@ void WeaponSelector::HandleDisabled()
 	if (m_PlayerGameData)
 	{
 		m_PlayerGameData->OnIsCarryingBag.Remove(this, &WeaponSelector::HandleIsCarryingBag);
+		m_PlayerGameData->OnMaskRequested.Remove(this, &WeaponSelector::DoMaskAction);
 		if (HumanStatus* status = m_PlayerGameData->HumanState())
 		{
 			status->OnDestruction.Remove(this, &WeaponSelector::HandleDestruction);
