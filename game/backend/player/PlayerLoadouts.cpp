@@ -1,10 +1,12 @@
 #include "game/backend/player/PlayerLoadouts.h"
 
+#include "engine/core/EnumNames.h"
 #include "game/backend/account/PfBridge.h"
 #include "game/backend/account/WritableAccount.h"
 #include "game/backend/rules/Equipment.h"
 #include "game/backend/services/BackendService.h"
 #include "game/core/data/JsonRecord.h"
+#include "game/defs/characters/ClassBuild.h"
 #include "game/defs/items/LevelStats.h"
 
 #include <algorithm>
@@ -37,6 +39,12 @@ bool Fits(const std::string& inCard, const InventoryItem& inItem, const CardSlot
 int PowerOf(const InventoryItem& inItem)
 {
 	return LevelStats::GetPowerLevel(inItem.Level, inItem.Token != nullptr ? inItem.Token->Rarity : Rarity::Standard);
+}
+
+template <class Id>
+int PowerOf(Id inItem, int inLevel)
+{
+	return LevelStats::GetPowerLevel(inLevel, PfGameData::GetRarity(std::string(engine::EnumName(inItem))));
 }
 
 // Returns the first pose instead if the host has removed this one. The backend refuses builds with removed poses.
@@ -165,6 +173,14 @@ int PlayerLoadouts::GetTotalPowerFromBuild(const LoadoutBuildData& inBuild)
 		power += item != nullptr ? PowerOf(*item) : 0;
 	}
 	return power;
+}
+
+int PlayerLoadouts::GetTotalPowerFromBuild(const ClassBuild& inBuild)
+{
+	return PowerOf(inBuild.PlayerCharacter, inBuild.CharacterLevel()) +
+	       PowerOf(inBuild.ThrowableID, inBuild.ThrowableLevel()) + PowerOf(inBuild.ArmorID, inBuild.ArmorLevel()) +
+	       PowerOf(inBuild.PrimaryID, inBuild.PrimaryLevel()) + PowerOf(inBuild.SecondaryID, inBuild.SecondaryLevel()) +
+	       PowerOf(inBuild.AbilityType, inBuild.AbilityLevel());
 }
 
 std::string PlayerLoadouts::GetBetterItem(const InventoryItem& inItem, const InventoryItem& inOther,

@@ -1,17 +1,9 @@
 #include "game/defs/characters/ClassBuild.h"
 
 #include "engine/core/EnumNames.h"
-#include "game/backend/title/PfGameData.h"
-#include "game/defs/items/LevelStats.h"
 
 namespace
 {
-
-template <class Id>
-int PowerOf(Id inItem, int inLevel)
-{
-	return LevelStats::GetPowerLevel(inLevel, PfGameData::GetRarity(std::string(engine::EnumName(inItem))));
-}
 
 template <class Id>
 std::string Described(const char* inWhat, Id inItem, int inLevel)
@@ -20,13 +12,6 @@ std::string Described(const char* inWhat, Id inItem, int inLevel)
 }
 
 } // namespace
-
-int ClassBuild::GetTotalPowerFromBuild() const
-{
-	return PowerOf(PlayerCharacter, CharacterLevel()) + PowerOf(ThrowableID, ThrowableLevel()) +
-	       PowerOf(ArmorID, ArmorLevel()) + PowerOf(PrimaryID, PrimaryLevel()) +
-	       PowerOf(SecondaryID, SecondaryLevel()) + PowerOf(AbilityType, AbilityLevel());
-}
 
 std::string ClassBuild::ToString() const
 {

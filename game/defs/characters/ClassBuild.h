@@ -44,9 +44,6 @@ struct ClassBuild
 	int SecondaryLevel() const { return Level(LevelIndices::Secondary); }
 	int AbilityLevel() const { return Level(LevelIndices::Ability); }
 
-	// Sum over all items but the mask: their levels, plus an offset for rarity.
-	int GetTotalPowerFromBuild() const;
-
 	// For logs.
 	std::string ToString() const;
 	std::string LevelsToString() const; // "Character: 3, Mask: 1, ..."

@@ -56,7 +56,8 @@ void PlayerCharacterHUD::SetPlayer(const ClassBuild& inBuild)
 	{
 		m_CharacterNameText->SetColor(OWNED);
 		m_PowerText->SetColor(OWNED);
-		m_PowerText->SetText(HUDTexts::Fill("HUD_POWER", std::to_string(inBuild.GetTotalPowerFromBuild())));
+		m_PowerText->SetText(
+		    HUDTexts::Fill("HUD_POWER", std::to_string(PfPlayerData::GetTotalPowerFromBuild(inBuild))));
 	}
 	StartTask(LoadImages(inBuild));
 }

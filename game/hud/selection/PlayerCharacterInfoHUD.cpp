@@ -3,6 +3,7 @@
 #include "engine/core/Fields.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "game/backend/player/PfPlayerData.h"
 #include "game/backend/title/TitleRecords.h"
 #include "game/core/text/TextValues.h"
 #include "game/defs/match/GlobalStrings.h"
@@ -115,8 +116,9 @@ void PlayerCharacterInfoHUD::SetActiveSkillText(const ClassBuild& inBuild)
 void PlayerCharacterInfoHUD::SetStatsTexts(const ClassBuild& inBuild)
 {
 	BuildStats::SetStats(inBuild, m_HealthText, m_ArmorText, m_RPMText);
-	BuildStats::SetText(m_TotalPowerText,
-	                    HUDTexts::Fill("HUD_TOTAL_POWER", std::to_string(inBuild.GetTotalPowerFromBuild())));
+	BuildStats::SetText(
+	    m_TotalPowerText,
+	    HUDTexts::Fill("HUD_TOTAL_POWER", std::to_string(PfPlayerData::GetTotalPowerFromBuild(inBuild))));
 }
 
 void PlayerCharacterInfoHUD::SetLevelTexts(const ClassBuild& inBuild)

@@ -4,6 +4,7 @@
 #include "engine/core/Unicode.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "game/backend/player/PfPlayerData.h"
 #include "game/core/text/RichText.h"
 #include "game/defs/characters/PlayerDefs.h"
 #include "game/defs/match/ColorDefs.h"
@@ -153,8 +154,9 @@ void TeamPlayerInfoHUD::SetTeamPlayer(const std::string& inPlayFabID, const std:
 	Take(inPlayFabID);
 	BuildStats::SetText(m_CharacterText, CharacterCaption(inBuild));
 	SetName(m_NameText, inName, inBuild);
-	BuildStats::SetText(m_TotalPowerText,
-	                    HUDTexts::Fill("HUD_TOTAL_POWER", std::to_string(inBuild.GetTotalPowerFromBuild())));
+	BuildStats::SetText(
+	    m_TotalPowerText,
+	    HUDTexts::Fill("HUD_TOTAL_POWER", std::to_string(PfPlayerData::GetTotalPowerFromBuild(inBuild))));
 	BuildStats::SetStats(inBuild, m_HealthText, m_ArmorText, m_RPMText);
 	HandleReady(inIsReady);
 	StartTask(SpriteLoader::LoadPlayerIcon(m_UserPortrait, m_RequestHolders.back(), inPlayerIconId));
