@@ -314,7 +314,7 @@ engine::Task PlayFabLobby::ConnectToServer(Result outResult)
 	if (engine::Network::IsRunning())
 	{
 		engine::Task connect = NetClientOperations::ConnectToServer(
-		    connection, server, UserInfoHolder::CurrentClientPlayFabId, CurrentMatchTicket);
+		    connection, server, UserInfoHolder::CurrentClientPlayFabId, CurrentMatchTicket, CurrentLobbyID);
 		co_await std::move(connect);
 	}
 	outResult->m_IsSuccessful = connection->m_Success;

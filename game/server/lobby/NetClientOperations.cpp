@@ -3,7 +3,6 @@
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/net/Network.h"
-#include "game/backend/matchmaking/PlayFabLobby.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/defs/characters/UserInfoHolder.h"
 #include "game/defs/match/NetHashLoader.h"
@@ -18,7 +17,8 @@ using engine::Time;
 namespace
 {
 
-std::shared_ptr<NetConnectToken> MakeToken(std::string inPlayFabId, std::string inMatchmakingTicket)
+std::shared_ptr<NetConnectToken> MakeToken(std::string inPlayFabId, std::string inMatchmakingTicket,
+                                           std::string inLobbyId)
 {
 	const int rank = PfPlayerData::RankPoints.CurrentRankId;
 	const std::string& development = NetConnectToken::DeveloperValue();
@@ -26,7 +26,7 @@ std::shared_ptr<NetConnectToken> MakeToken(std::string inPlayFabId, std::string 
 	    std::move(inPlayFabId), UserInfoHolder::UserName, rank, PfPlayerData::ElitePosition,
 	    PfPlayerData::PlayerIconIndex, std::move(inMatchmakingTicket),
 	    development.empty() ? NetHashLoader::LoadHashFromResource() : development);
-	token->LobbyId = PlayFabLobby::CurrentLobbyID;
+	token->LobbyId = std::move(inLobbyId);
 	return token;
 }
 
@@ -65,12 +65,14 @@ engine::Task NetClientOperations::StartClient(std::shared_ptr<NetResult> outResu
 }
 
 engine::Task NetClientOperations::ConnectToServer(std::shared_ptr<NetResult> outResult, engine::EndPoint inServer,
-                                                  std::string inPlayFabId, std::string inMatchmakingTicket)
+                                                  std::string inPlayFabId, std::string inMatchmakingTicket,
+                                                  std::string inLobbyId)
 {
 	double deadline = Time::Now() + NET_OPERATION_TIMEOUT;
 	try
 	{
-		Network::Connect(inServer, MakeToken(std::move(inPlayFabId), std::move(inMatchmakingTicket)));
+		Network::Connect(inServer,
+		                 MakeToken(std::move(inPlayFabId), std::move(inMatchmakingTicket), std::move(inLobbyId)));
 	}
 	catch (const std::exception& error)
 	{

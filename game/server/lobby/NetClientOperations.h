@@ -37,7 +37,8 @@ public:
 	static engine::Task StartClient(std::shared_ptr<NetResult> outResult, engine::EndPoint inServer);
 	// Connects to the server and sends it the local player's name, rank and icon.
 	static engine::Task ConnectToServer(std::shared_ptr<NetResult> outResult, engine::EndPoint inServer,
-	                                    std::string inPlayFabId, std::string inMatchmakingTicket);
+	                                    std::string inPlayFabId, std::string inMatchmakingTicket,
+	                                    std::string inLobbyId);
 	static engine::Task Shutdown();
 
 	// Accept only numeric addresses, no host names. For anything else they return false, and 0 or no bytes.

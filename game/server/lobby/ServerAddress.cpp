@@ -1,9 +1,9 @@
 #include "game/server/lobby/ServerAddress.h"
 
+#include "engine/core/Component.h"
 #include "engine/core/Log.h"
 #include "engine/core/Time.h"
 #include "engine/net/Ping.h"
-#include "game/backend/matchmaking/PlayFabLobby.h"
 #include "game/core/scene/IPv4ToIPv6.h"
 
 #include <algorithm>
@@ -75,7 +75,8 @@ void ServerAddress::LogIPVersion(const EndPoint& inEndPoint)
 	Log::Information((inEndPoint.Ipv6 ? "Using IPv6: " : "Using IPv4: ") + GetIPAddress(inEndPoint));
 }
 
-engine::Task ServerAddress::ValidateEndPoint(Result outResult, EndPoint inEndPoint)
+engine::Task ServerAddress::ValidateEndPoint(engine::Ref<engine::Component> inRunner, Result outResult,
+                                             EndPoint inEndPoint)
 {
 	using Connection = NetClientOperations::NetConnectionResult;
 	const EndPoint old{.Address = inEndPoint.Address, .Port = inEndPoint.Port, .Ipv6 = {}};
@@ -87,10 +88,9 @@ engine::Task ServerAddress::ValidateEndPoint(Result outResult, EndPoint inEndPoi
 		Log::Information("No Synthesized IPv6 -> returning IPv4");
 		co_return;
 	}
-	PlayFabLobby& runner = *PlayFabLobby::Instance();
-	const engine::TaskHandle first = runner.StartTask(TryToPingServer(outResult, old, &Connection::m_ICMP_v4Passed));
+	const engine::TaskHandle first = inRunner->StartTask(TryToPingServer(outResult, old, &Connection::m_ICMP_v4Passed));
 	const engine::TaskHandle second =
-	    runner.StartTask(TryToPingServer(outResult, converted, &Connection::m_ICMP_v64Passed));
+	    inRunner->StartTask(TryToPingServer(outResult, converted, &Connection::m_ICMP_v64Passed));
 	co_await first;
 	co_await second;
 	outResult->m_ValidatedEndPoint = outResult->m_ICMP_v4Passed && !outResult->m_ICMP_v64Passed ? old : converted;

@@ -27,8 +27,9 @@ public:
 	static void LogIPVersion(const engine::EndPoint& inEndPoint);
 
 	// In networks that only support IPv6, pings the server at its IPv4 address and at the IPv6 address made from that
-	// (NAT64). Uses IPv4 only if just that one responds.
-	static engine::Task ValidateEndPoint(Result outResult, engine::EndPoint inEndPoint);
+	// (NAT64). Uses IPv4 only if just that one responds. Runs as tasks of inRunner.
+	static engine::Task ValidateEndPoint(engine::Ref<engine::Component> inRunner, Result outResult,
+	                                     engine::EndPoint inEndPoint);
 
 private:
 	static engine::Task TryToPingServer(Result outResult, engine::EndPoint inEndPoint,
