@@ -1,10 +1,14 @@
 #include "game/match/bots/BotIdentities.h"
 
 #include "engine/core/Random.h"
+#include "game/defs/match/MultiplayerDefs.h"
+#include "game/match/modes/GameModeRules.h"
 #include "game/server/builds/BotDataHolder.h"
 
 #include <algorithm>
 #include <array>
+
+using MultiplayerDefs::Side;
 
 namespace
 {
@@ -50,4 +54,14 @@ int BotIdentities::GetRandomIcon(int inLobbyIndex)
 	return shown != nullptr
 	           ? *shown
 	           : BOT_ICONS[static_cast<std::size_t>(engine::Random::Range(0, static_cast<int>(BOT_ICONS.size())))];
+}
+
+int BotIdentities::GetSideIndex(int inCountOfSide, Side inSide, bool inIsSidesSwitched)
+{
+	if (inCountOfSide > GameModeRules::SlotsPerSide || inSide == Side::NoSide)
+	{
+		return -1;
+	}
+	const bool isFirstTeam = (inSide == Side::SideBlue) != inIsSidesSwitched;
+	return 2 * inCountOfSide + (isFirstTeam ? 1 : 0);
 }

@@ -236,8 +236,8 @@ int GameModeAIManager::FindLobbyIndex(Side inSide) const
 	const int first = CountReservedSlots(inSide);
 	for (int i = 0; i < GameModeRules::SlotsPerSide; ++i)
 	{
-		const int index =
-		    GetSideIndex((first + i) % GameModeRules::SlotsPerSide, inSide, GameDefs::GameMode::IsSidesSwitched());
+		const int index = BotIdentities::GetSideIndex((first + i) % GameModeRules::SlotsPerSide, inSide,
+		                                              GameDefs::GameMode::IsSidesSwitched());
 		const bool isTaken = std::any_of(m_BotHolders.begin(), m_BotHolders.end(),
 		                                 [&](const auto& inBot) { return inBot->m_LobbyIndex == index; });
 		if (!isTaken)
@@ -475,14 +475,4 @@ std::string GameModeAIManager::GetAIName(const engine::SceneObject* inBody, bool
 std::string GameModeAIManager::GetAIName(const engine::NetEntity* inEntity, bool inIsColoured) const
 {
 	return NameOf(GetAI(inEntity), inIsColoured);
-}
-
-int GameModeAIManager::GetSideIndex(int inCountOfSide, Side inSide, bool inIsSidesSwitched)
-{
-	if (inCountOfSide > GameModeRules::SlotsPerSide || inSide == Side::NoSide)
-	{
-		return -1;
-	}
-	const bool isFirstTeam = (inSide == Side::SideBlue) != inIsSidesSwitched;
-	return 2 * inCountOfSide + (isFirstTeam ? 1 : 0);
 }

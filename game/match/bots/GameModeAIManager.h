@@ -57,10 +57,6 @@ public:
 	// Removes all bots when the sides are swapped.
 	void CleanUpAIs();
 
-	// Index, among the lobby's eight bots, of the next bot for a side that has inCountOfSide characters. Teams keep
-	// their bots when the sides are swapped. Returns -1 for `NoSide`.
-	static int GetSideIndex(int inCountOfSide, MultiplayerDefs::Side inSide, bool inIsSidesSwitched);
-
 	void HandleCreated() override;
 	void HandleStarted() override;
 	void HandleDestroyed() override;

@@ -18,7 +18,7 @@
 #include "game/defs/characters/UserInfoHolder.h"
 #include "game/defs/match/GameMode.h"
 #include "game/fx/audio/MusicManager.h"
-#include "game/match/bots/GameModeAIManager.h"
+#include "game/match/bots/BotIdentities.h"
 #include "game/match/modes/GameModeRules.h"
 #include "game/menus/lobby/LobbyGUIUpdater.h"
 #include "game/menus/shell/MainMenuManager.h"
@@ -305,7 +305,7 @@ void LobbyState::FillWithBots(int inFirstPlace, int inBlueCount, int inRedCount,
 void LobbyState::FillBotInfo(BO_LobbyObject& outPlace, int inCountOfSide, Side inSide)
 {
 	const auto index =
-	    static_cast<std::size_t>(GameModeAIManager::GetSideIndex(inCountOfSide, inSide, GameMode::IsSidesSwitched()));
+	    static_cast<std::size_t>(BotIdentities::GetSideIndex(inCountOfSide, inSide, GameMode::IsSidesSwitched()));
 	const std::vector<std::string>& names = BotDataHolder::NameList();
 	SetText(outPlace, &BO_LobbyObject::PlayFabID, &BO_LobbyObject::SetPlayFabID, {});
 	SetText(outPlace, &BO_LobbyObject::Name, &BO_LobbyObject::SetName, index < names.size() ? names[index] : "Bot");
