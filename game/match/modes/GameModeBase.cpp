@@ -14,6 +14,7 @@
 #include "game/defs/match/ScoreDefs.h"
 #include "game/match/bots/GameModeAIManager.h"
 #include "game/match/heist/SceneBlockersManager.h"
+#include "game/match/modes/CharacterSelection.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeClients.h"
 #include "game/match/modes/GameModeData.h"
@@ -85,6 +86,7 @@ void GameModeBase::Describe(engine::TypeDescription& outType)
 
 void GameModeBase::HandleCreated()
 {
+	m_CharacterSelection = std::make_unique<CharacterSelection>();
 	m_GameModeClients =
 	    std::make_unique<GameModeClients>(GameModeClients::OnPlayerDied(this, &GameModeBase::OnPlayerDied));
 	GameModeData::SetIsPvpMultiplayer(true);
@@ -383,7 +385,8 @@ bool GameModeBase::HaveAllClientsLoaded(double inDeadline) const
 	// Clients that have loaded in time can finish their character selection. Later ones don't delay the match.
 	const std::vector<ClientHolder*> clients = ClientManager::Clients();
 	const bool isAnySelecting =
-	    !m_SelectingClients.empty() || std::any_of(clients.begin(), clients.end(), [](const ClientHolder* inClient) {
+	    m_CharacterSelection->IsRunning() ||
+	    std::any_of(clients.begin(), clients.end(), [](const ClientHolder* inClient) {
 		    return inClient->m_Player && !inClient->m_PlayerSceneObject; // the selected character is being created
 	    });
 	const double end = inDeadline + (isAnySelecting ? SecondsOfCharacterSelection() + 1.0 : 0.0);
@@ -473,7 +476,7 @@ void GameModeBase::SwapSides()
 	m_SafesPolicy->PrepareDrills();
 	m_VansPolicy->PrepareForRound();
 	SwitchClients();
-	m_ConfirmedClients.clear();
+	m_CharacterSelection->StartNewRound();
 	for (ClientHolder* client : ClientManager::Clients())
 	{
 		StartTask(RespondClient(client));

@@ -21,6 +21,7 @@ enum class Team : int;
 
 class BasicBrain;
 class CameraPolicy;
+class CharacterSelection;
 class CharacterSwitchPolicy;
 class CreationPolicy;
 class Drill;
@@ -161,6 +162,7 @@ protected:
 
 	MusicPolicy& Music() { return *m_MusicPolicy; }
 	CameraPolicy& Cameras() { return *m_CameraPolicy; }
+	CharacterSelection& Selection() { return *m_CharacterSelection; }
 	SafesPolicy& Safes() { return *m_SafesPolicy; }
 	// Replaces the default policy. Call it before anything else happens.
 	void ReplaceSafesPolicy(std::unique_ptr<SafesPolicy> inPolicy);
@@ -183,10 +185,8 @@ protected:
 	virtual engine::Task RespondClient(engine::Ref<ClientHolder> inClient);
 	// For a player who rejoins after the end: their result screen waits for this data.
 	void SendResultsToLateClient(ClientHolder& outClient) const;
-	static void LogStep(const char* inStep, const engine::Connection* inConnection);
 	// False for clients that haven't loaded the level, or have left.
 	bool IsReady(const engine::Ref<ClientHolder>& inClient) const;
-	void ChooseCharacter(int inCharacterIndex, ClientHolder& outClient);
 	void CreateSynchronizationObject(bool inResult, ClientHolder& outClient);
 
 	// Only the task with the latest ID changes what the player may do.
@@ -195,8 +195,6 @@ protected:
 	int m_BlockTaskID = 0;
 
 private:
-	using ClientList = std::vector<engine::Ref<ClientHolder>>;
-
 	void FindRespawners();
 	void CreatePolicies();
 	bool HaveAllClientsLoaded(double inDeadline) const;
@@ -237,6 +235,7 @@ private:
 	std::unique_ptr<MusicPolicy> m_MusicPolicy;
 	std::unique_ptr<ScorePolicy> m_ScorePolicy;
 	std::unique_ptr<GameModeClients> m_GameModeClients;
+	std::unique_ptr<CharacterSelection> m_CharacterSelection;
 	std::unique_ptr<MatchLog> m_MatchLog;
 
 	GameModeState m_GameState = GameModeState::Unknown;
@@ -245,9 +244,6 @@ private:
 	int m_RoundTime = 0;
 	bool m_TimerRunning = false;
 	bool m_IsClientCreated = false; // at least one player has a body
-	ClientList m_ReadyClients;
-	ClientList m_SelectingClients;
-	ClientList m_ConfirmedClients; // in this round
 	int m_BlueJammerTaskID = 0;
 	int m_RedJammerTaskID = 0;
 	bool m_IsRedJammed = false;

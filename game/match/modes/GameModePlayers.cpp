@@ -7,19 +7,17 @@
 #include "engine/net/NetEntity.h"
 #include "game/defs/match/GameMode.h"
 #include "game/match/bots/GameModeAIManager.h"
+#include "game/match/modes/CharacterSelection.h"
 #include "game/match/modes/GameModeBase.h"
 #include "game/match/modes/GameModeClients.h"
 #include "game/match/modes/GameModeRules.h"
-#include "game/match/policies/CharacterPolicies.h"
 #include "game/match/policies/CreationPolicy.h"
 #include "game/match/policies/InvulnerabilityPolicy.h"
 #include "game/match/policies/RevivePolicy.h"
 #include "game/match/policies/SpawningPolicy.h"
 #include "game/net/schema/tokens/ChosenBuildToken.h"
 #include "game/net/schema/tokens/NetDisconnectToken.h"
-#include "game/server/builds/ClassBuildSender.h"
 #include "game/server/diagnostics/ServerConnectionWatchdog.h"
-#include "game/server/host/NetGameStateEventListener.h"
 #include "game/server/host/NextGameHandler.h"
 #include "game/server/roster/ClientManager.h"
 #include "game/server/roster/PlayerDataHolder.h"
@@ -29,7 +27,6 @@
 #include "game/stats/results/GameReward.h"
 #include "game/stats/results/MostValuablePlayerLoader.h"
 
-#include <algorithm>
 #include <stdexcept>
 
 using GameDefs::GameMode;
@@ -38,49 +35,17 @@ using MultiplayerDefs::Side;
 namespace
 {
 
-std::string ConnectionText(const engine::Connection* inConnection)
-{
-	return inConnection != nullptr ? std::to_string(inConnection->Id()) : "none";
-}
-
 ClientHolder& GetClient(const engine::Connection& inConnection)
 {
 	ClientHolder* client = ClientManager::GetClient(&inConnection);
 	if (client == nullptr)
 	{
-		throw std::runtime_error("Invalid Client! " + ConnectionText(&inConnection));
+		throw std::runtime_error("Invalid Client! " + std::to_string(inConnection.Id()));
 	}
 	return *client;
 }
 
-using ClientList = std::vector<engine::Ref<ClientHolder>>;
-
-bool Contains(const ClientList& inClients, const ClientHolder& inClient)
-{
-	return std::find(inClients.begin(), inClients.end(), &inClient) != inClients.end();
-}
-
-void AddOnce(ClientList& outClients, ClientHolder& outClient)
-{
-	if (!Contains(outClients, outClient))
-	{
-		outClients.emplace_back(outClient);
-	}
-}
-
-void Remove(ClientList& outClients, const ClientHolder& inClient)
-{
-	std::erase_if(outClients,
-	              [&](const engine::Ref<ClientHolder>& inEntry) { return !inEntry || inEntry == &inClient; });
-}
-
 } // namespace
-
-void GameModeBase::LogStep(const char* inStep, const engine::Connection* inConnection)
-{
-	engine::Log::Warning("------------------------- " + std::string(inStep) + ": " + ConnectionText(inConnection) +
-	                     " [" + std::to_string(engine::Time::Now()) + "] ");
-}
 
 // --- Joining and leaving ---
 
@@ -125,14 +90,7 @@ void GameModeBase::OnClientLeaved(ClientHolder& inClient)
 	engine::Log::Information("OnClientLeaved");
 	StartTask(EndWhenEmpty());
 	m_GameModeClients->RemovePlayer(inClient.m_PlayerSceneObject.Get());
-	if (!m_SelectingClients.empty())
-	{
-		// The stand-in bot takes over the player's card.
-		ClassBuildSender::SendRemoveBuildToOthers(inClient);
-	}
-	Remove(m_ReadyClients, inClient);
-	Remove(m_SelectingClients, inClient);
-	Remove(m_ConfirmedClients, inClient);
+	m_CharacterSelection->Remove(inClient);
 }
 
 // --- Character selection ---
@@ -140,7 +98,7 @@ void GameModeBase::OnClientLeaved(ClientHolder& inClient)
 void GameModeBase::OnCHSClientReadyReceived(engine::Connection& inConnection)
 {
 	ClientHolder& client = GetClient(inConnection);
-	if (Contains(m_ReadyClients, client))
+	if (!m_CharacterSelection->AddReady(client))
 	{
 		return;
 	}
@@ -148,7 +106,6 @@ void GameModeBase::OnCHSClientReadyReceived(engine::Connection& inConnection)
 	{
 		// The client selects a character together with all others, once the sides are swapped.
 		client.m_Rejoined = false;
-		m_ReadyClients.emplace_back(client);
 		if (GameMode::IsCasual())
 		{
 			// There is no second round: the other clients already have their results.
@@ -160,8 +117,7 @@ void GameModeBase::OnCHSClientReadyReceived(engine::Connection& inConnection)
 	{
 		SendResultsToLateClient(client);
 	}
-	LogStep("OnCHSClientReadyReceived", &inConnection);
-	m_ReadyClients.emplace_back(client);
+	CharacterSelection::LogStep("OnCHSClientReadyReceived", &inConnection);
 	StartTask(client.m_Rejoined ? CreateRejoinedClient(client) : RespondClient(client));
 }
 
@@ -180,16 +136,16 @@ void GameModeBase::SendResultsToLateClient(ClientHolder& outClient) const
 
 bool GameModeBase::IsReady(const engine::Ref<ClientHolder>& inClient) const
 {
-	return ClientEligible(inClient.Get()) && Contains(m_ReadyClients, *inClient);
+	return ClientEligible(inClient.Get()) && m_CharacterSelection->IsReady(*inClient);
 }
 
 engine::Task GameModeBase::RespondClient(engine::Ref<ClientHolder> inClient)
 {
 	const engine::Ref<engine::Connection> connection = inClient->m_Connection;
-	LogStep("RespondClient Start", connection.Get());
-	if (!Contains(m_ReadyClients, *inClient))
+	CharacterSelection::LogStep("RespondClient Start", connection.Get());
+	if (!m_CharacterSelection->IsReady(*inClient))
 	{
-		LogStep("RespondClient Ready not received", connection.Get());
+		CharacterSelection::LogStep("RespondClient Ready not received", connection.Get());
 		co_return;
 	}
 	while (inClient && inClient->m_PlayerData == nullptr)
@@ -200,10 +156,8 @@ engine::Task GameModeBase::RespondClient(engine::Ref<ClientHolder> inClient)
 	{
 		co_return;
 	}
-	LogStep("RespondClient After data ready", connection.Get());
-	AddOnce(m_SelectingClients, *inClient);
-	inClient->m_Choices = 0;
-	ClassBuildSender::SendBuilds(m_ConfirmedClients, *inClient);
+	CharacterSelection::LogStep("RespondClient After data ready", connection.Get());
+	m_CharacterSelection->Begin(*inClient);
 	const bool isSwitched = GameMode::IsSidesSwitched();
 	co_await engine::Seconds(SecondsOfCharacterSelection());
 	if (isSwitched != GameMode::IsSidesSwitched())
@@ -217,44 +171,13 @@ engine::Task GameModeBase::RespondClient(engine::Ref<ClientHolder> inClient)
 		                   "selection.\nInvalid Client! ");
 		co_return;
 	}
-	if (!Contains(m_ConfirmedClients, *inClient))
-	{
-		ChooseCharacter(0, *inClient);
-	}
-	Remove(m_SelectingClients, *inClient);
+	m_CharacterSelection->End(*inClient);
 	CreateSynchronizationObject(true, *inClient);
 }
 
 void GameModeBase::OnCHSRequestReceived(int inCharacterIndex, engine::Connection& inConnection)
 {
-	ClientHolder& client = GetClient(inConnection);
-	// Too early or too late: the character in play doesn't change.
-	if (Contains(m_SelectingClients, client))
-	{
-		ChooseCharacter(inCharacterIndex, client);
-	}
-}
-
-void GameModeBase::ChooseCharacter(int inCharacterIndex, ClientHolder& outClient)
-{
-	// Limit for each selection, because every change is sent to the player's whole side.
-	constexpr int MAX_CHOICES = 40;
-	const int before = outClient.m_PlayerData->ActualBuildIndex;
-	if (outClient.m_Choices == MAX_CHOICES)
-	{
-		return;
-	}
-	CharacterSelectionPolicy::AssignCharactersToPlayer(outClient.m_PlayerData->ActualSide, inCharacterIndex,
-	                                                   &outClient);
-	if (Contains(m_ConfirmedClients, outClient) && outClient.m_PlayerData->ActualBuildIndex == before)
-	{
-		return;
-	}
-	++outClient.m_Choices;
-	LogStep("OnCHSRequestReceived Start", outClient.m_Connection.Get());
-	AddOnce(m_ConfirmedClients, outClient);
-	NetGameStateEventListener::SendConfirmationEvent(true, *outClient.m_Connection);
-	ClassBuildSender::SendClientsOneChosenBuildToOthers(outClient, true, outClient.m_PlayerData->ActualBuildIndex);
+	m_CharacterSelection->Request(inCharacterIndex, GetClient(inConnection));
 }
 
 bool GameModeBase::ClientEligible(const ClientHolder* inClient)
@@ -266,23 +189,16 @@ void GameModeBase::CreateSynchronizationObject(bool inResult, ClientHolder& outC
 {
 	if (inResult && m_GameState != GameModeState::Stats)
 	{
-		LogStep("OnCHSRequestReceived Creating character", outClient.m_Connection.Get());
+		CharacterSelection::LogStep("OnCHSRequestReceived Creating character", outClient.m_Connection.Get());
 		m_CreationPolicy->CreateSynchronizationObject(outClient);
 	}
 }
 
 engine::Task GameModeBase::CreateRejoinedClient(engine::Ref<ClientHolder> inClient)
 {
-	const PlayerDataHolder& data = *inClient->m_PlayerData;
-	CharacterSelectionPolicy::AssignCharactersToPlayer(data.ActualSide, data.ActualBuildIndex % NumberOfLoadouts,
-	                                                   inClient.Get());
-	AddOnce(m_ConfirmedClients, *inClient);
-	if (!m_SelectingClients.empty())
-	{
-		ClassBuildSender::SendClientsOneChosenBuildToOthers(*inClient, true, data.ActualBuildIndex);
-	}
+	m_CharacterSelection->Restore(*inClient);
 	// Others are still selecting. If no player is, the match waits for this one.
-	while (!m_IsClientCreated && !m_SelectingClients.empty())
+	while (!m_IsClientCreated && m_CharacterSelection->IsRunning())
 	{
 		co_await engine::NextFrame();
 	}
@@ -291,7 +207,7 @@ engine::Task GameModeBase::CreateRejoinedClient(engine::Ref<ClientHolder> inClie
 		co_return;
 	}
 	const auto wait = [&](const char* inStep, int inSeconds) {
-		LogStep((inStep + std::to_string(inSeconds)).c_str(), inClient->m_Connection.Get());
+		CharacterSelection::LogStep((inStep + std::to_string(inSeconds)).c_str(), inClient->m_Connection.Get());
 		return engine::Seconds(inSeconds);
 	};
 	if (m_GameState == GameModeState::WaitingForRound)

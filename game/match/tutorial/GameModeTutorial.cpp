@@ -13,6 +13,7 @@
 #include "game/input/actions/InputManager.h"
 #include "game/match/bots/OtherAIManagers.h"
 #include "game/match/heist/Drill.h"
+#include "game/match/modes/CharacterSelection.h"
 #include "game/match/policies/CameraPolicy.h"
 #include "game/match/tutorial/SafesPolicyTutorial.h"
 #include "game/match/tutorial/TutorialAIManager.h"
@@ -470,10 +471,10 @@ engine::Task GameModeTutorial::ChangeRespawner()
 engine::Task GameModeTutorial::RespondClient(engine::Ref<ClientHolder> inClient)
 {
 	const engine::Ref<engine::Connection> connection = inClient->m_Connection;
-	LogStep("RespondClient Start", connection.Get());
+	CharacterSelection::LogStep("RespondClient Start", connection.Get());
 	if (!IsReady(inClient))
 	{
-		LogStep("RespondClient Ready not received", connection.Get());
+		CharacterSelection::LogStep("RespondClient Ready not received", connection.Get());
 		co_return;
 	}
 	while (inClient && inClient->m_PlayerData == nullptr)
@@ -483,8 +484,8 @@ engine::Task GameModeTutorial::RespondClient(engine::Ref<ClientHolder> inClient)
 	// The client may have left meanwhile.
 	if (IsReady(inClient))
 	{
-		LogStep("RespondClient After data ready", connection.Get());
-		ChooseCharacter(0, *inClient);
+		CharacterSelection::LogStep("RespondClient After data ready", connection.Get());
+		Selection().Choose(0, *inClient);
 		CreateSynchronizationObject(true, *inClient);
 	}
 }
