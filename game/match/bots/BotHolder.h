@@ -28,7 +28,6 @@ struct BotHolder final : AttackerRecord
 	int m_AIIconID = 0;
 	int m_LobbyIndex = -1; // index among the lobby's bots
 	ClassBuild m_ClassBuild;
-	std::vector<int> m_Levels; // of its build's items, the character's first
 	std::vector<WeaponDataHolder> m_Weapons;
 
 	engine::Ref<engine::NetEntity> m_NetEntity;

@@ -254,7 +254,6 @@ void GameModeAIManager::CreateEntity(std::unique_ptr<BotHolder> inBot, PlayerDef
 	const auto weapon = [](WeaponDefs::WeaponID inWeapon) { return WeaponDataHolder(inWeapon, 1, {}, 0, 0, 0.0f); };
 	inBot->m_CharacterID = build.PlayerCharacter;
 	inBot->m_Side = MultiplayerDefs::GetSideFromCharacter(build.PlayerCharacter);
-	inBot->m_Levels.assign(build.Levels.begin(), build.Levels.end());
 	inBot->m_Weapons = {weapon(build.PrimaryID), weapon(build.SecondaryID), weapon(WeaponDefs::WeaponID::Error),
 	                    weapon(build.ThrowableID)};
 	inBot->m_NetEntity = engine::Network::Instantiate(

@@ -230,12 +230,7 @@ void CameraController::SetAimToAnimatorsAndController(bool inWantsAim)
 
 void CameraController::HandleAimState(Progress inProgress)
 {
-	const bool isAiming = inProgress == Progress::Began;
-	m_PlayerGameData->SetIsAiming(isAiming);
-	if (m_WeaponController)
-	{
-		m_WeaponController->SetIsAiming(isAiming);
-	}
+	m_PlayerGameData->SetIsAiming(inProgress == Progress::Began);
 }
 
 // --- Crouching ---
@@ -249,10 +244,6 @@ void CameraController::ToggleCrouch(bool inWantCrouch, bool inForce)
 	}
 	m_PlayerGameData->SetIsCrouching(inWantCrouch);
 	m_CameraAnimator->SetWantCrouch(inWantCrouch);
-	if (m_WeaponController)
-	{
-		m_WeaponController->SetIsCrouching(inWantCrouch);
-	}
 }
 
 // --- Input ---

@@ -163,9 +163,13 @@ void ReloaderBase::HandleShootMode(ShootMode)
 	m_IsAutoFireEnabled = Settings::GameSettings::AutoFire();
 }
 
+bool ReloaderBase::IsReloading() const
+{
+	return m_PlayerGameData && m_PlayerGameData->IsReloading();
+}
+
 void ReloaderBase::SetIsReloading(bool inValue)
 {
-	m_IsReloading = inValue;
 	if (m_PlayerGameData)
 	{
 		m_PlayerGameData->SetIsReloading(inValue);
@@ -243,7 +247,7 @@ void ReloaderBase::HandleFireButton(const ButtonStateInfo& inState)
 	{
 		return;
 	}
-	if (m_IsReloading)
+	if (IsReloading())
 	{
 		SetAnimatorValues(false, true);
 	}
@@ -282,7 +286,7 @@ void ReloaderBase::WeaponItemOnAmmoCountChanged(int inCount)
 
 void ReloaderBase::HandleReserveChanged(int inCount)
 {
-	if (!m_IgnoreInventoryEvents && inCount != 0 && m_WeaponItem->AmmoCount() == 0 && !m_IsReloading)
+	if (!m_IgnoreInventoryEvents && inCount != 0 && m_WeaponItem->AmmoCount() == 0 && !IsReloading())
 	{
 		WeaponItemOnAmmoCountChanged(0);
 	}

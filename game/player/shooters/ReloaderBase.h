@@ -30,7 +30,7 @@ public:
 	// seconds.
 	engine::Event<bool, int, float> OnReloadingBegun;
 
-	bool IsReloading() const { return m_IsReloading; }
+	bool IsReloading() const;
 	void SetIsReloading(bool inValue);
 	// Takes inCount rounds from the reserve; 0 means as many as fit.
 	void ReloadClip(int inCount);
@@ -95,7 +95,6 @@ private:
 	engine::Ref<::PlayerGameData> m_PlayerGameData;
 	std::shared_ptr<WeaponItem> m_WeaponItem;
 	engine::Ref<WeaponSelector> m_WeaponSelector;
-	bool m_IsReloading = false;
 	bool m_IsAutoFireEnabled = false;
 	int m_AutoReloadTaskID = 0;
 	int m_ReloadRequestID = 0;            // latest `PressReload`

@@ -98,6 +98,16 @@ PlayerGameData* ShooterComponent::PlayerGameData() const
 	return m_PlayerGameData.Get();
 }
 
+bool ShooterComponent::IsAiming() const
+{
+	return m_PlayerGameData && m_PlayerGameData->IsAiming();
+}
+
+bool ShooterComponent::IsCrouching() const
+{
+	return m_PlayerGameData && m_PlayerGameData->IsCrouching();
+}
+
 // --- Records ---
 
 void Imprecision::Describe(engine::RecordDescription<Imprecision>& outRecord)
@@ -369,12 +379,12 @@ engine::Task ShooterBase::UpdateImprecision(int inId)
 
 float ShooterBase::CrouchFactor() const
 {
-	return m_IsCrouching ? m_Imprecision.m_CrouchMultiplier * m_CrouchControlAimMultiplier : 1.0f;
+	return IsCrouching() ? m_Imprecision.m_CrouchMultiplier * m_CrouchControlAimMultiplier : 1.0f;
 }
 
 float ShooterBase::AimFactor() const
 {
-	return m_IsAiming ? m_Imprecision.m_AimMultiplier : 1.0f;
+	return IsAiming() ? m_Imprecision.m_AimMultiplier : 1.0f;
 }
 
 float ShooterBase::GetImprecision() const
@@ -564,7 +574,7 @@ void ShooterBase::ApplyForcesToCameraAndWeapon()
 	if (m_ShooterSpring)
 	{
 		m_ShooterSpring->AddVelocity(m_WeaponSpringDefinition.m_Velocity *
-		                             (m_Imprecision.m_AimMultiplier * (m_IsAiming ? AIMING_WEAPON_KICK : 1.0f)));
+		                             (m_Imprecision.m_AimMultiplier * (IsAiming() ? AIMING_WEAPON_KICK : 1.0f)));
 	}
 	HapticFeedback::Gunshot();
 }

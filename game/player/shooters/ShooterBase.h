@@ -51,10 +51,8 @@ public:
 	virtual void StopFire(FireMode inMode) = 0;
 	virtual void StopFireAll() { StopFire(FireMode::Standart); }
 
-	virtual bool IsAiming() const = 0;
-	virtual void SetIsAiming(bool inValue) = 0;
-	virtual bool IsCrouching() const = 0;
-	virtual void SetIsCrouching(bool inValue) = 0;
+	bool IsAiming() const;
+	bool IsCrouching() const;
 	virtual bool IsHoldingFire() const = 0;
 	virtual void SetIsHoldingFire(bool inValue) = 0;
 
@@ -144,10 +142,6 @@ public:
 
 	void BeginFire(FireMode inMode) override;
 	void StopFire(FireMode inMode) override;
-	bool IsAiming() const override { return m_IsAiming; }
-	void SetIsAiming(bool inValue) override { m_IsAiming = inValue; }
-	bool IsCrouching() const override { return m_IsCrouching; }
-	void SetIsCrouching(bool inValue) override { m_IsCrouching = inValue; }
 	bool IsHoldingFire() const override { return m_IsHoldingFire; }
 	void SetIsHoldingFire(bool inValue) override { m_IsHoldingFire = inValue; }
 	bool HasStamina() const override { return true; }
@@ -250,8 +244,6 @@ private:
 	engine::Ref<WeaponAnimatorBase> m_WeaponAnimatorInternal;
 	engine::Ref<::CameraAnimator> m_CameraAnimator;
 
-	bool m_IsAiming = false;
-	bool m_IsCrouching = false;
 	bool m_IsHoldingFire = false;
 	float m_ActualProjectileImprecision = 0.0f; // from the latest shots
 	float m_ActualMovementImprecision = 0.0f;

@@ -139,7 +139,10 @@ void WeaponController::HandleDisabled()
 		Controlls::m_ShootMode.OnValueChanged.Remove(this,
 		                                             &WeaponController::AutoFireOnValueChanged<Controlls::ShootMode>);
 	}
-	SetIsAiming(false);
+	if (m_PlayerGameData)
+	{
+		m_PlayerGameData->SetIsAiming(false);
+	}
 }
 
 template <class ShootMode>
@@ -153,22 +156,6 @@ void WeaponController::AutoFireOnValueChanged(ShootMode)
 bool WeaponController::IsAiming() const
 {
 	return m_WeaponShooter && m_WeaponShooter->IsAiming();
-}
-
-void WeaponController::SetIsAiming(bool inValue)
-{
-	if (m_WeaponShooter)
-	{
-		m_WeaponShooter->SetIsAiming(inValue);
-	}
-}
-
-void WeaponController::SetIsCrouching(bool inValue)
-{
-	if (m_WeaponShooter)
-	{
-		m_WeaponShooter->SetIsCrouching(inValue);
-	}
 }
 
 bool WeaponController::IsHoldingFire() const

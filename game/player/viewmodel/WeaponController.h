@@ -36,8 +36,6 @@ public:
 
 	// These are forwarded to the shooter.
 	bool IsAiming() const;
-	void SetIsAiming(bool inValue);
-	void SetIsCrouching(bool inValue);
 	bool IsHoldingFire() const;
 	void SetIsHoldingFire(bool inValue);
 	bool CanBeWeaponUsed() const;

@@ -238,22 +238,6 @@ void ChargedShooterBase::BeginFireDry()
 {
 	m_ShooterBase->BeginFireDry();
 }
-bool ChargedShooterBase::IsAiming() const
-{
-	return m_ShooterBase->IsAiming();
-}
-void ChargedShooterBase::SetIsAiming(bool inValue)
-{
-	m_ShooterBase->SetIsAiming(inValue);
-}
-bool ChargedShooterBase::IsCrouching() const
-{
-	return m_ShooterBase->IsCrouching();
-}
-void ChargedShooterBase::SetIsCrouching(bool inValue)
-{
-	m_ShooterBase->SetIsCrouching(inValue);
-}
 bool ChargedShooterBase::IsHoldingFire() const
 {
 	return m_ShooterBase->IsHoldingFire();

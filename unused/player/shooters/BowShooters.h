@@ -29,10 +29,6 @@ public:
 	void BeginFire(FireMode inMode) override;
 	void BeginFireDry() override;
 	void StopFire(FireMode inMode) override;
-	bool IsAiming() const override;
-	void SetIsAiming(bool inValue) override;
-	bool IsCrouching() const override;
-	void SetIsCrouching(bool inValue) override;
 	bool IsHoldingFire() const override;
 	void SetIsHoldingFire(bool inValue) override;
 	bool HasStamina() const override;
