@@ -52,6 +52,7 @@ void Component::TearDown()
 		// The callback may have started tasks.
 		StopTasks();
 	}
+	m_IsTornDown = true;
 }
 
 void Component::SetEnabled(bool inIsEnabled)

@@ -47,7 +47,8 @@ public:
 	virtual void HandleLateUpdate() {}
 	// Called when the component or its object is disabled, and before the destruction.
 	virtual void HandleDisabled() {}
-	// Called only if HandleCreated was called.
+	// Called only if HandleCreated was called. The other components of the object still exist. Afterwards,
+	// subscriptions to events end by themselves.
 	virtual void HandleDestroyed() {}
 
 	// Collision callbacks. Called on both objects of a contact, and on the object of the rigid body that the collider
@@ -76,6 +77,7 @@ public:
 	std::string LogName() const;
 	// Unique among all objects and components; never 0.
 	int InstanceId() const { return m_InstanceId; }
+	bool IsListening() const final { return !m_IsTornDown; }
 
 	// Calls an operation that the class has registered by name. Returns false if it has no such operation.
 	bool Call(std::string_view inOperation, const OperationArgument& inArgument);
@@ -108,6 +110,7 @@ private:
 	bool m_IsWaking = false;  // in HandleCreated; enabled only afterwards
 	bool m_IsRunning = false; // between HandleEnabled and HandleDisabled
 	bool m_IsStarted = false;
+	bool m_IsTornDown = false; // after HandleDestroyed
 	std::array<std::uint32_t, 4> m_ListPlaces{};
 	std::vector<std::shared_ptr<TaskRun>> m_Tasks;
 };

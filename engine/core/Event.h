@@ -63,8 +63,8 @@ public:
 	}
 
 	explicit operator bool() const { return m_Invoke != nullptr; }
-	// Whether it is set and its trackable object, if it has one, still exists.
-	bool IsAlive() const { return m_Invoke != nullptr && (!m_IsTracked || m_Owner); }
+	// Whether it is set and its trackable object, if it has one, still listens.
+	bool IsAlive() const { return m_Invoke != nullptr && (!m_IsTracked || (m_Owner && m_Owner->IsListening())); }
 	const Trackable* Owner() const { return m_Owner.Get(); }
 
 	Result operator()(Args... inArgs) const
@@ -127,14 +127,24 @@ private:
 };
 
 // Observer pattern: calls its listeners in the order of their subscription. A listener added during a call is first
-// called by the next; one removed during it is still called, unless its owner is destroyed.
+// called by the next; one removed during it is still called, unless its owner is destroyed. Subscriptions of destroyed
+// objects end by themselves.
 template <class... Args>
 class Event
 {
 public:
 	using Listener = Callback<void(Args...)>;
 
-	void Add(Listener inListener) { Change().push_back(std::move(inListener)); }
+	void Add(Listener inListener)
+	{
+		std::vector<Listener>& listeners = Change();
+		// Only when the list would grow, so that each subscription costs constant time on average.
+		if (listeners.size() == listeners.capacity())
+		{
+			std::erase_if(listeners, [](const Listener& inOther) { return !inOther.IsAlive(); });
+		}
+		listeners.push_back(std::move(inListener));
+	}
 	template <class Object, class Member>
 	void Add(Object* inObject, Member inMember)
 	{
@@ -163,7 +173,11 @@ public:
 	}
 
 	void Clear() { m_Listeners = nullptr; }
-	bool IsEmpty() const { return m_Listeners == nullptr || m_Listeners->empty(); }
+	bool IsEmpty() const
+	{
+		return m_Listeners == nullptr || std::none_of(m_Listeners->begin(), m_Listeners->end(),
+		                                              [](const Listener& inListener) { return inListener.IsAlive(); });
+	}
 	// For callers that handle the exceptions of listeners themselves.
 	std::vector<Listener> Listeners() const { return m_Listeners != nullptr ? *m_Listeners : std::vector<Listener>(); }
 

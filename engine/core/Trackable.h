@@ -29,6 +29,9 @@ public:
 	ControlBlock* GetControlBlock() const;
 	static void Release(ControlBlock* inBlock);
 
+	// Whether its callbacks are still called.
+	virtual bool IsListening() const { return true; }
+
 protected:
 	// From now on references to it are null, although its memory still exists.
 	void Expire();

@@ -68,14 +68,6 @@ void AbilityManager::HandleDestroyed()
 	{
 		s_CurrentClient = nullptr;
 	}
-	if (ClientManager* roster = ClientManager::Instance())
-	{
-		roster->OnClientCreated.Remove(this, &AbilityManager::HandleClientCreated);
-	}
-	if (m_PlayerGameData && m_PlayerGameData->PlayerState() != nullptr)
-	{
-		m_PlayerGameData->PlayerState()->OnDestruction.Remove(this, &AbilityManager::HandleDeath);
-	}
 }
 
 // --- Registration ---

@@ -19,16 +19,6 @@ void FriendBrain_Component::HandleCreated()
 	}
 }
 
-void FriendBrain_Component::HandleDestroyed()
-{
-	HumanBrain_Component::HandleDestroyed();
-	if (m_PlayerStatus)
-	{
-		m_PlayerStatus->OnDamageReceived.Remove(this, &FriendBrain_Component::HandleDamage);
-		m_PlayerStatus->OnDestruction.Remove(this, &FriendBrain_Component::HandleDestruction);
-	}
-}
-
 void FriendBrain_Component::HandleDamage(float inDamage, float, float, DestructionDefs::DamageType, const HitInfo*,
                                          bool)
 {

@@ -9,7 +9,6 @@ class FriendBrain_Component final : public HumanBrain_Component
 {
 public:
 	void HandleCreated() override;
-	void HandleDestroyed() override;
 
 private:
 	void HandleDamage(float inDamage, float, float, DestructionDefs::DamageType, const HitInfo*, bool);

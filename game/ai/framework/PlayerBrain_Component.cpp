@@ -58,16 +58,6 @@ void PlayerBrain_Component::OnCameraLoaded(engine::SceneObject&, engine::SceneOb
 	memory.HeadTransform = chest;
 }
 
-void PlayerBrain_Component::HandleDestroyed()
-{
-	HumanBrain_Component::HandleDestroyed();
-	if (m_PlayerStatus)
-	{
-		m_PlayerStatus->OnDestruction.Remove(this, &PlayerBrain_Component::PlayerStatusOnDestruction);
-		m_PlayerStatus->OnReset.Remove(this, &PlayerBrain_Component::PlayerStatusOnRevive);
-	}
-}
-
 void PlayerBrain_Component::SetupMemory(BasicBrain& outBrain)
 {
 	HumanBrain_Component::SetupMemory(outBrain);

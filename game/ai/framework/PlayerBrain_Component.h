@@ -21,7 +21,6 @@ class PlayerBrain_Component final : public HumanBrain_Component
 public:
 	static void Describe(engine::TypeDescription& outType);
 	void HandleCreated() override;
-	void HandleDestroyed() override;
 
 protected:
 	void SetupMemory(BasicBrain& outBrain) override;

@@ -41,14 +41,6 @@ void HitAnimator::HandleCreated()
 	}
 }
 
-void HitAnimator::HandleDestroyed()
-{
-	if (m_HumanStatus)
-	{
-		m_HumanStatus->OnDamageReceived.Remove(this, &HitAnimator::HandleDamageReceived);
-	}
-}
-
 void HitAnimator::HandleDamageReceived(float, float, float, DamageType inType, const HitInfo* inHit, bool)
 {
 	const bool isShot =

@@ -24,7 +24,6 @@ public:
 	void RecordHit(const engine::Vector3& inDirection);
 
 	void HandleCreated() override;
-	void HandleDestroyed() override;
 
 	static void Describe(engine::TypeDescription& outType);
 

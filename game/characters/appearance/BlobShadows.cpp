@@ -45,15 +45,6 @@ void ShadowSwitcher::HandleStarted()
 	}
 }
 
-void ShadowSwitcher::HandleDestroyed()
-{
-	if (m_ObjectStatus)
-	{
-		m_ObjectStatus->OnReset.Remove(this, &ShadowSwitcher::HandleRevival);
-		m_ObjectStatus->OnDestruction.Remove(this, &ShadowSwitcher::HandleDestruction);
-	}
-}
-
 void ShadowSwitcher::HandleDestruction(float, DestructionDefs::DamageType, const HitInfo*)
 {
 	if (!m_BlobShadow || !m_RagdollTransform)

@@ -18,7 +18,6 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 	void HandleStarted() override;
 	void HandleLateUpdate() override;
-	void HandleDestroyed() override;
 
 private:
 	void HandleDestruction(float, DestructionDefs::DamageType, const HitInfo*);

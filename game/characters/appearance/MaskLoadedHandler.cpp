@@ -74,19 +74,6 @@ void MaskLoadedHandler::HandleStarted()
 	}
 }
 
-void MaskLoadedHandler::HandleDestroyed()
-{
-	if (m_MaskLoader)
-	{
-		m_MaskLoader->OnMaskLoaded.Remove(this, &MaskLoadedHandler::HandleMaskLoaded);
-		m_MaskLoader->OnWeaponLoaded.Remove(this, &MaskLoadedHandler::HandleWeaponLoaded);
-	}
-	if (m_MaskEquipAnimator)
-	{
-		m_MaskEquipAnimator->OnCharacterMaskEquipped.Remove(this, &MaskLoadedHandler::HandleMaskEquipped);
-	}
-}
-
 void MaskLoadedHandler::HandleMaskLoaded(SceneObject& inMask)
 {
 	m_MaskGO = inMask;

@@ -16,7 +16,6 @@ public:
 	static engine::SceneObject* FindTail(engine::SceneObject& inCharacter);
 
 	void HandleStarted() override;
-	void HandleDestroyed() override;
 
 	static void Describe(engine::TypeDescription& outType);
 

@@ -44,12 +44,6 @@ void ShadowManager::HandleCreated()
 	VideoSettings::m_Shadows.OnValueChanged.Add(this, &ShadowManager::HandleShadowQuality);
 }
 
-void ShadowManager::HandleDestroyed()
-{
-	ComponentSingleton::HandleDestroyed();
-	VideoSettings::m_Shadows.OnValueChanged.Remove(this, &ShadowManager::HandleShadowQuality);
-}
-
 void ShadowManager::AttachShadowProjector(engine::SceneObject& inTarget,
                                           const std::vector<engine::Ref<engine::Renderer>>& inRenderers,
                                           int inMaximumLODLevel, const Redirectors& inRedirectors)

@@ -44,7 +44,6 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 	void HandleCreated() override;
 	void HandleUpdate() override;
-	void HandleDestroyed() override;
 
 private:
 	struct ShadowInfo

@@ -117,8 +117,6 @@ void PlayerStatus::HandleDisabled()
 void PlayerStatus::HandleDestroyed()
 {
 	HumanStatus::HandleDestroyed();
-	OnDestruction.Remove(this, &PlayerStatus::HandleOwnDestruction);
-	OnDamageReceived.Remove(this, &PlayerStatus::Scream);
 	BlockInput(false);
 }
 

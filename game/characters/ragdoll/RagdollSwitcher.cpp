@@ -50,11 +50,6 @@ void RagdollSwitcher::HandleCreated()
 	Settings::VideoSettings::m_Ragdoll.OnValueChanged.Add(this, &RagdollSwitcher::HandleRagdollSetting);
 }
 
-void RagdollSwitcher::HandleDestroyed()
-{
-	Settings::VideoSettings::m_Ragdoll.OnValueChanged.Remove(this, &RagdollSwitcher::HandleRagdollSetting);
-}
-
 void RagdollSwitcher::HandleEnabled()
 {
 	m_IsMonitorRunning = false;

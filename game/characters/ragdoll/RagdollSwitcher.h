@@ -39,7 +39,6 @@ public:
 	void HandleCreated() override;
 	void HandleEnabled() override;
 	void HandleDisabled() override;
-	void HandleDestroyed() override;
 
 	static void Describe(engine::TypeDescription& outType);
 

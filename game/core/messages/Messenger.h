@@ -38,7 +38,9 @@ public:
 		const std::shared_ptr<void>& list =
 		    OnListenerAdding(inEventType, typeid(Signature),
 		                     []() -> std::shared_ptr<void> { return std::make_shared<List<Signature>>(); });
-		static_cast<List<Signature>*>(list.get())->push_back(std::move(inListener));
+		auto& listeners = *static_cast<List<Signature>*>(list.get());
+		std::erase_if(listeners, [](const auto& inOther) { return !inOther.IsAlive(); });
+		listeners.push_back(std::move(inListener));
 	}
 
 	// An absent listener is no error.
@@ -94,8 +96,8 @@ private:
 //     Messenger<std::int64_t>::AddListener(Messages::Cash, {this, &CashLabel::HandleCash});
 //     Messenger<std::int64_t>::Broadcast(Messages::Cash, cash);
 //
-// Listeners are called in the order in which they were added, and stay until they are removed, even across scene loads.
-// An exception thrown by a listener ends the broadcast and reaches the broadcaster.
+// Listeners are called in the order in which they were added, and stay until they are removed or their object is
+// destroyed, even across scene loads. An exception thrown by a listener ends the broadcast and reaches the broadcaster.
 template <class... Args>
 requires(sizeof...(Args) <= 3) class Messenger
 {

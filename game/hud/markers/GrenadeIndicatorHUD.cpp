@@ -30,7 +30,6 @@ void GrenadeIndicatorHUD::Describe(engine::TypeDescription& outType)
 
 void GrenadeIndicatorHUD::HandleDestroyed()
 {
-	IndicatorHUDBase::HandleDestroyed();
 	m_RequestHolder.CleanUpAndAssign(nullptr);
 }
 

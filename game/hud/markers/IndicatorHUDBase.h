@@ -39,7 +39,6 @@ public:
 	void HandleCreated() override;
 	void HandleStarted() override;
 	void HandleLateUpdate() override;
-	void HandleDestroyed() override { CleanUp(); }
 
 protected:
 	// Whether that point of the target is occluded by the level, or by a character that is clearly nearer.

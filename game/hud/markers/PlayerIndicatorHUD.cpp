@@ -67,7 +67,6 @@ void PlayerIndicatorHUD::HandleCreated()
 
 void PlayerIndicatorHUD::HandleDestroyed()
 {
-	IndicatorHUDBase::HandleDestroyed();
 	m_HealthCellPool->DestroyPool();
 }
 

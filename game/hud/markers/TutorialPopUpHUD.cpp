@@ -163,12 +163,6 @@ void TutorialPopUpHUD::HandleCreated()
 	NetTutorialEventListener::OnMessage.Add(this, &TutorialPopUpHUD::ShowPopUp);
 }
 
-void TutorialPopUpHUD::HandleDestroyed()
-{
-	NetTutorialEventListener::OnMessage.Remove(this, &TutorialPopUpHUD::ShowPopUp);
-	ComponentSingleton::HandleDestroyed();
-}
-
 void TutorialPopUpHUD::SetHidden(engine::Ref<engine::SceneObject> inTrackedObjectives,
                                  engine::Ref<engine::SceneObject> inHints)
 {

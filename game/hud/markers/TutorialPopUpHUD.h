@@ -32,7 +32,6 @@ public:
 
 	static void Describe(engine::TypeDescription& outType);
 	void HandleCreated() override;
-	void HandleDestroyed() override;
 
 private:
 	engine::Task HandleClick();

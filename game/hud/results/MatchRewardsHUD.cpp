@@ -51,10 +51,6 @@ void SafeRewardHUD::HandleStarted()
 void SafeRewardHUD::HandleDestroyed()
 {
 	m_RequestHolder.CleanUpAndAssign(nullptr);
-	if (GameReward::Instance() != nullptr)
-	{
-		GameReward::Instance()->OnRewardReceived.Remove(this, &SafeRewardHUD::OnRewardReceived);
-	}
 }
 
 void SafeRewardHUD::OnRewardReceived(bool inIsWon, int inSafeId, int inRankPoints)
@@ -102,14 +98,6 @@ void WeeklyRewardHUD::HandleStarted()
 	else if (GameReward::Instance() != nullptr)
 	{
 		GameReward::Instance()->OnRewardReceived.Add(this, &WeeklyRewardHUD::OnRewardReceived);
-	}
-}
-
-void WeeklyRewardHUD::HandleDestroyed()
-{
-	if (GameReward::Instance() != nullptr)
-	{
-		GameReward::Instance()->OnRewardReceived.Remove(this, &WeeklyRewardHUD::OnRewardReceived);
 	}
 }
 

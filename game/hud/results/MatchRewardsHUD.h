@@ -46,7 +46,6 @@ public:
 
 	static void Describe(engine::TypeDescription& outType);
 	void HandleStarted() override;
-	void HandleDestroyed() override;
 
 private:
 	// The player's victories, from the local statistics. These already count this match, before they are loaded from

@@ -81,14 +81,6 @@ void MostValuablePlayerLoader::HandleStarted()
 	StartTask(ShowPlayers());
 }
 
-void MostValuablePlayerLoader::HandleDestroyed()
-{
-	if (MatchStatsHolderClient* stats = MatchStatsHolderClient::Instance())
-	{
-		stats->OnClientMatchStatsChanged.Remove(this, &MostValuablePlayerLoader::OnClientMatchStatsChanged);
-	}
-}
-
 void MostValuablePlayerLoader::OnClientMatchStatsChanged(const TeamStats&, const ClientIndividualStatsHolder&, float)
 {
 	m_HasTeamStats = true;

@@ -94,14 +94,6 @@ void RankProgressHUD::HandleStarted()
 	}
 }
 
-void RankProgressHUD::HandleDestroyed()
-{
-	if (GameReward::Instance() != nullptr)
-	{
-		GameReward::Instance()->OnRewardReceived.Remove(this, &RankProgressHUD::OnRewardReceived);
-	}
-}
-
 // --- Reward ---
 
 void RankProgressHUD::OnRewardReceived(bool, int, int inRankPoints)

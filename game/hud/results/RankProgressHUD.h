@@ -22,7 +22,6 @@ public:
 
 	static void Describe(engine::TypeDescription& outType);
 	void HandleStarted() override;
-	void HandleDestroyed() override;
 
 private:
 	void OnRewardReceived(bool inIsWon, int inSafeId, int inRankPoints);

@@ -26,7 +26,6 @@ public:
 	void ShowFullBags() {}
 
 	static void Describe(engine::TypeDescription&) {}
-	void HandleDestroyed() override { Release(); }
 
 private:
 	void OnSafeStateChanged(VaultDoor& inDoor);

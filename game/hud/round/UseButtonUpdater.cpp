@@ -44,15 +44,6 @@ void UseButtonUpdater::HandleCreated()
 	}
 }
 
-void UseButtonUpdater::HandleDestroyed()
-{
-	Button::HandleDestroyed();
-	if (InputManager* input = InputManager::Instance())
-	{
-		input->UnregisterForUsingEnabledEvents({this, &UseButtonUpdater::OnUsingEnabledChanged});
-	}
-}
-
 void UseButtonUpdater::HandleEnabled()
 {
 	m_THIS = this;

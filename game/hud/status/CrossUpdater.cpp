@@ -71,14 +71,6 @@ void CrossUpdater::HandleCreated()
 	}
 }
 
-void CrossUpdater::HandleDestroyed()
-{
-	if (InputManager* input = InputManager::Instance())
-	{
-		input->UnregisterForShootingEnabledEvents({this, &CrossUpdater::ShootingLockedOnValueChanged});
-	}
-}
-
 void CrossUpdater::HandleUpdate()
 {
 	const PlayerGameData* player = PlayerGameData::CurrentClient();

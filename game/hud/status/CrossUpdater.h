@@ -28,7 +28,6 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 	void HandleCreated() override;
 	void HandleUpdate() override;
-	void HandleDestroyed() override;
 
 private:
 	using Parts = std::array<engine::Ref<engine::SceneObject>, 4>; // left, right, up, down

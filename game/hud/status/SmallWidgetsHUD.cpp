@@ -100,14 +100,6 @@ engine::Task BulletHitHUD::WaitForManager()
 	BulletHitManager::Instance()->OnBulletHit.Add(this, &BulletHitHUD::OnBulletHit);
 }
 
-void BulletHitHUD::HandleDestroyed()
-{
-	if (BulletHitManager* hits = BulletHitManager::Instance())
-	{
-		hits->OnBulletHit.Remove(this, &BulletHitHUD::OnBulletHit);
-	}
-}
-
 void BulletHitHUD::OnBulletHit(WeaponDefs::WeaponID, bool inIsCritical)
 {
 	const double gap = engine::Time::Now() - m_TimeStamp;

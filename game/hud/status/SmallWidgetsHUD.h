@@ -32,7 +32,6 @@ class BulletHitHUD final : public engine::Component
 public:
 	static void Describe(engine::TypeDescription& outType);
 	void HandleStarted() override { StartTask(WaitForManager()); }
-	void HandleDestroyed() override;
 
 private:
 	engine::Task WaitForManager();

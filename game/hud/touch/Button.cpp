@@ -54,15 +54,6 @@ void Button::HandleCreated()
 	}
 }
 
-void Button::HandleDestroyed()
-{
-	if (m_Descriptor != nullptr)
-	{
-		m_Descriptor->OnChange.Remove(this, &Button::TouchDescriptorOnChange);
-		m_Descriptor = nullptr;
-	}
-}
-
 void Button::HandleEnabled()
 {
 	ShowPicture(true);

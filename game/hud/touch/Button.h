@@ -37,7 +37,6 @@ public:
 	void HandleStarted() override { SetupButton(); }
 	void HandleEnabled() override;
 	void HandleDisabled() override;
-	void HandleDestroyed() override;
 
 protected:
 	virtual void Handle3DTouch(const engine::Touch&) {}

@@ -144,7 +144,6 @@ void ExplosivesButton::HandleDisabled()
 
 void ExplosivesButton::HandleDestroyed()
 {
-	Button::HandleDestroyed();
 	m_RequestHolder.CleanUpAndAssign(nullptr);
 	m_RequestHolderSecondary.CleanUpAndAssign(nullptr);
 }

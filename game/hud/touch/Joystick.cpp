@@ -152,15 +152,6 @@ void JoystickLeft::HandleCreated()
 	SetTouchScreens();
 }
 
-void JoystickLeft::HandleDestroyed()
-{
-	Controlls::m_FreePad.OnValueChanged.Remove(this, &JoystickLeft::FreePadOnValueChanged);
-	if (m_Descriptor != nullptr)
-	{
-		m_Descriptor->OnChange.Remove(this, &JoystickLeft::TouchDescriptorOnChange);
-	}
-}
-
 void JoystickLeft::HandleStarted()
 {
 	SetupJoystick();
@@ -311,14 +302,6 @@ void JoystickRight::HandleCreated()
 		input->RegisterForShootingEnabledEvents({this, &JoystickRight::ShootingEnabledOnValueChanged});
 	}
 	SetTouchScreens();
-}
-
-void JoystickRight::HandleDestroyed()
-{
-	if (InputManager* input = InputManager::Instance())
-	{
-		input->UnregisterForShootingEnabledEvents({this, &JoystickRight::ShootingEnabledOnValueChanged});
-	}
 }
 
 void JoystickRight::SetTouchScreens()

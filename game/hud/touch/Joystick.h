@@ -71,7 +71,6 @@ public:
 	void HandleStarted() override;
 	void HandleEnabled() override;
 	void HandleDisabled() override;
-	void HandleDestroyed() override;
 
 protected:
 	void HandlePositionChange(int inFingerId, engine::TouchPhase inPhase, engine::Vector2 inPosition,
@@ -116,7 +115,6 @@ public:
 
 	static void Describe(engine::TypeDescription&) {}
 	void HandleCreated() override;
-	void HandleDestroyed() override;
 
 protected:
 	void HandlePositionChange(int inFingerId, engine::TouchPhase inPhase, engine::Vector2 inPosition,

@@ -119,15 +119,6 @@ void FireButton::HandleCreated()
 	}
 }
 
-void FireButton::HandleDestroyed()
-{
-	Button::HandleDestroyed();
-	if (InputManager* input = InputManager::Instance())
-	{
-		input->UnregisterForShootingEnabledEvents({this, &FireButton::ShootingEnabledOnValueChanged});
-	}
-}
-
 void FireButton::HandleEnabled()
 {
 	m_WantEnable = true;

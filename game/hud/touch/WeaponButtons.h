@@ -47,7 +47,6 @@ public:
 	void HandleCreated() override;
 	void HandleEnabled() override;
 	void HandleDisabled() override;
-	void HandleDestroyed() override;
 
 protected:
 	void OnCurrentWeaponChanged(WeaponDefs::WeaponID inWeapon) override;

@@ -80,10 +80,6 @@ void InputManager::HandleCreated()
 void InputManager::HandleDestroyed()
 {
 	ComponentSingleton::HandleDestroyed();
-	for (GameControlDescriptor& control : Controlls::GameControls)
-	{
-		control.OnChange.Remove(this, &InputManager::GameControlDescriptorOnChange);
-	}
 	m_JoystickLeft = nullptr;
 	m_JoystickRight = nullptr;
 	m_Locking = nullptr;

@@ -95,15 +95,6 @@ engine::Task GameModeAIManager::StartOnServer()
 void GameModeAIManager::HandleDestroyed()
 {
 	ComponentSingleton::HandleDestroyed();
-	if (ClientManager* roster = ClientManager::Instance())
-	{
-		roster->OnClientLeaved.Remove(this, &GameModeAIManager::OnClientLeaved);
-		roster->OnClientJoined.Remove(this, &GameModeAIManager::OnClientJoined);
-	}
-	if (GameModeBase* mode = GameManager::CurrentGameMode())
-	{
-		mode->PropertyChanged.Remove(this, &GameModeAIManager::GameModePropertyChanged);
-	}
 	m_SpawningPolicy->Release();
 	m_InvulnerabilityPolicy->Release();
 }

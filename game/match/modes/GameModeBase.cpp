@@ -150,12 +150,6 @@ void GameModeBase::HandleStarted()
 
 void GameModeBase::HandleDestroyed()
 {
-	if (ClientManager* roster = ClientManager::Instance())
-	{
-		roster->OnClientJoined.Remove(this, &GameModeBase::OnClientJoined);
-		roster->OnClientLeaved.Remove(this, &GameModeBase::OnClientLeaved);
-		roster->OnClientStartCreating.Remove(this, &GameModeBase::OnClientStartCreating);
-	}
 	const std::initializer_list<GameModePolicy*> policies = {
 	    m_SpawningPolicy.get(),        m_InvulnerabilityPolicy.get(),
 	    m_CreationPolicy.get(),        m_CameraPolicy.get(),

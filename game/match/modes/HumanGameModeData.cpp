@@ -37,11 +37,6 @@ void HumanGameModeData::HandleCreated()
 
 void HumanGameModeData::HandleDestroyed()
 {
-	if (m_HumanStatus)
-	{
-		m_HumanStatus->OnDestruction.Remove(this, &HumanGameModeData::HandleDeath);
-		m_HumanStatus->OnReset.Remove(this, &HumanGameModeData::HandleReset);
-	}
 	// The player has left the match, or a bot was replaced. Between rounds, the safes are refilled anyway.
 	const GameModeBase* const mode = GameManager::CurrentGameMode();
 	if (mode != nullptr && mode->IsRound())

@@ -21,15 +21,6 @@ CameraPolicy::CameraPolicy(engine::Component& outOwner) : GameModePolicy(outOwne
 	}
 }
 
-void CameraPolicy::Release()
-{
-	if (CameraProfileManagerBase* cameras = CameraProfileManagerBase::Instance())
-	{
-		cameras->OnCameraRegistered.Remove(this, &CameraPolicy::OnCameraRegistered);
-	}
-	GameModePolicy::Release();
-}
-
 void CameraPolicy::OnCameraRegistered(CameraType inType, engine::Camera*)
 {
 	if (inType == CameraType::Player)

@@ -8,7 +8,6 @@ class CameraPolicy final : public GameModePolicy
 {
 public:
 	explicit CameraPolicy(engine::Component& outOwner);
-	void Release() override;
 
 	void SetToSpectatorCamera();
 	void SetToPlayerCamera();

@@ -120,7 +120,6 @@ void DeveloperMenu::HandleCreated()
 
 void DeveloperMenu::HandleDestroyed()
 {
-	UiManager::OnBackPressed.Remove(this, &DeveloperMenu::HandleBack);
 	MainMenuManager::EnableBackButton(true);
 }
 

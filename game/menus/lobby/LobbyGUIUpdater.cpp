@@ -88,11 +88,6 @@ void LobbyGUIUpdater::HandleCreated()
 	engine::UiManager::OnBackPressed.Add(this, &LobbyGUIUpdater::HandleBack);
 }
 
-void LobbyGUIUpdater::HandleDestroyed()
-{
-	engine::UiManager::OnBackPressed.Remove(this, &LobbyGUIUpdater::HandleBack);
-}
-
 void LobbyGUIUpdater::ClearData()
 {
 	for (const engine::Ref<LobbyGUIItem>& item : m_LobbyItems)

@@ -33,7 +33,6 @@ public:
 	using Players = schema::ObjectArray<BO_LobbyObject, 8>;
 
 	void HandleCreated() override;
-	void HandleDestroyed() override;
 
 	void ClearData();
 	// Show the state of the search for a match.

@@ -50,14 +50,6 @@ void PlayerProfileOverview::HandleStarted()
 	m_PlayerIDText->SetText(UserInfoHolder::CurrentClientPlayFabId);
 }
 
-void PlayerProfileOverview::HandleDestroyed()
-{
-	if (m_CopyButton && m_CopyButton->m_Button)
-	{
-		m_CopyButton->m_Button->OnClicked.Remove(this, &PlayerProfileOverview::CopyClicked);
-	}
-}
-
 void PlayerProfileOverview::HandleEnabled()
 {
 	StartTask(SetUpOverview());

@@ -32,7 +32,6 @@ public:
 
 	void HandleStarted() override;
 	void HandleEnabled() override;
-	void HandleDestroyed() override;
 
 	static void Describe(engine::TypeDescription& outType);
 

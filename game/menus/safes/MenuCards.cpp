@@ -57,17 +57,6 @@ void MenuCardsHolder::HandleStarted()
 	}
 }
 
-void MenuCardsHolder::HandleDestroyed()
-{
-	for (const engine::Ref<MenuCard>& card : m_MenuCards)
-	{
-		if (card)
-		{
-			card->OnRotated.Remove(this, &MenuCardsHolder::HandleCardRotated);
-		}
-	}
-}
-
 void MenuCardsHolder::HandleCardRotated()
 {
 	if (++m_CardsClicked == static_cast<int>(m_MenuCards.size()))

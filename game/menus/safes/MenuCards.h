@@ -42,7 +42,6 @@ public:
 	engine::Task HideCards();
 
 	void HandleStarted() override;
-	void HandleDestroyed() override;
 
 	static void Describe(engine::TypeDescription& outType);
 

@@ -79,11 +79,6 @@ void SettingButtonLayout::HandleDisabled()
 	m_Fire2ButtonToogleButton->m_Button->OnClicked.Remove(this, &SettingButtonLayout::SetFire2ButtonEnable);
 }
 
-void SettingButtonLayout::HandleDestroyed()
-{
-	Controlls::m_Fire2Button.OnValueChanged.Remove(this, &SettingButtonLayout::Fire2ButtonOnOnValueChanged);
-}
-
 void SettingButtonLayout::InitTouchTransform()
 {
 	m_TouchItemsParent->SetSizeDelta({});

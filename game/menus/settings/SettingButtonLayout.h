@@ -43,7 +43,6 @@ public:
 	void HandleEnabled() override;
 	void HandleStarted() override;
 	void HandleDisabled() override;
-	void HandleDestroyed() override;
 
 	static void Describe(engine::TypeDescription& outType);
 

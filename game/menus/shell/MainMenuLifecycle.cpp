@@ -97,7 +97,6 @@ void MainMenuManager::HandleCreated()
 void MainMenuManager::HandleDestroyed()
 {
 	ComponentSingleton::HandleDestroyed();
-	PfPlayerData::OnInventoryChanged.Remove(this, &MainMenuManager::RecalculateInvNotifications);
 	UiDialogManager::DestroyAll();
 	CloseNotices();
 	AdvisorManager::Forget();

@@ -37,7 +37,6 @@ void FriendsManager::HandleCreated()
 void FriendsManager::HandleDestroyed()
 {
 	PfPlayerData::OnInvitation.Remove(&FriendsManager::AskForIntitation);
-	Messenger<>::RemoveListener(Messages::FriendsListRefreshed, {this, &FriendsManager::FriendsListRefreshed});
 	m_RequestHolder.CleanUpAndAssign(nullptr);
 }
 

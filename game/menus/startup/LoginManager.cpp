@@ -68,15 +68,6 @@ void LoginManager::HandleStarted()
 	    .SetTarget(*ContinueText);
 }
 
-void LoginManager::HandleDestroyed()
-{
-	UiManager::OnBackPressed.Remove(this, &LoginManager::HandleBack);
-	Messenger<>::RemoveListener(Messages::LoginSuccess, {this, &LoginManager::OnLoginSuccess});
-	Messenger<bool>::RemoveListener(Messages::FbLinked, {this, &LoginManager::OnFbLinked});
-	Messenger<std::string>::RemoveListener(Messages::FbAlreadyLinkedToOtherAccount,
-	                                       {this, &LoginManager::OnOtherAccountLinkedError});
-}
-
 // These dialogs aren't notices, which the back key closes by itself.
 void LoginManager::HandleBack()
 {

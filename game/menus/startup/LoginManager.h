@@ -16,7 +16,6 @@ class LoginManager final : public engine::Component
 {
 public:
 	void HandleStarted() override;
-	void HandleDestroyed() override;
 
 	void SetAcceptance(bool inIsAccepted);
 	bool IsAccepted() const { return _termsAccepted; }

@@ -59,14 +59,6 @@ void ConnectData::HandleStarted()
 	}
 }
 
-void ConnectData::HandleDestroyed()
-{
-	if (const std::optional<Messages> message = FindMessage(Connection))
-	{
-		DataConnector::RemoveListener<std::string>(*message, {this, &ConnectData::ConnectEventHandler});
-	}
-}
-
 void ConnectData::ConnectEventHandler(std::string inText)
 {
 	if (Target && EventDoConnect)

@@ -15,7 +15,6 @@ public:
 
 	void HandleCreated() override { RegisterTargets(); }
 	void HandleStarted() override;
-	void HandleDestroyed() override;
 
 	static void Describe(engine::TypeDescription& outType);
 

@@ -119,11 +119,6 @@ void MenuLightSwitcher::HandleCreated()
 	StartTask(UpdateLights());
 }
 
-void MenuLightSwitcher::HandleDestroyed()
-{
-	VideoSettings::m_Graphics.OnValueChanged.Remove(this, &MenuLightSwitcher::HandleQualityChanged);
-}
-
 engine::Task MenuLightSwitcher::UpdateLights()
 {
 	co_await engine::NextFrame();

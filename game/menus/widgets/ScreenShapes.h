@@ -74,7 +74,6 @@ class MenuLightSwitcher final : public engine::Component
 {
 public:
 	void HandleCreated() override;
-	void HandleDestroyed() override;
 
 	static void Describe(engine::TypeDescription& outType);
 

@@ -99,14 +99,6 @@ void CameraController::HandleDisabled()
 	ListenToWeapon(false);
 }
 
-void CameraController::HandleDestroyed()
-{
-	if (m_WeaponSelector)
-	{
-		m_WeaponSelector->OnWeaponSelected.Remove(this, &CameraController::HandleWeaponSelected);
-	}
-}
-
 // --- The selected weapon ---
 
 void CameraController::HandleWeaponSelected(WeaponController* inController)

@@ -36,7 +36,6 @@ public:
 	void HandleStarted() override;
 	void HandleUpdate() override;
 	void HandleDisabled() override;
-	void HandleDestroyed() override;
 
 private:
 	using ButtonStateInfo = InputSystem::InputDefs::ButtonStateInfo;

@@ -56,17 +56,6 @@ void HapticFeedback::HandleStarted()
 	}
 }
 
-void HapticFeedback::HandleDestroyed()
-{
-	if (m_Status)
-	{
-		m_Status->OnDamageReceived.Remove(this, &HapticFeedback::OnDamageReceived);
-		m_Status->OnDestruction.Remove(this, &HapticFeedback::OnDestruction);
-		m_Status->OnReset.Remove(this, &HapticFeedback::OnReset);
-	}
-	Settings::Controlls::m_HapticFeedback.OnValueChanged.Remove(this, &HapticFeedback::OnSettingsChanged);
-}
-
 void HapticFeedback::OnDamageReceived(float, float, float, DamageType, const HitInfo* inHit, bool)
 {
 	if (!Enabled || !m_Enabled || inHit == nullptr)

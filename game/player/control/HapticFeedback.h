@@ -25,7 +25,6 @@ public:
 	static bool IsSupported();
 
 	void HandleStarted() override;
-	void HandleDestroyed() override;
 
 private:
 	using DamageType = DestructionDefs::DamageType;

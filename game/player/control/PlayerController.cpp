@@ -199,10 +199,6 @@ void PlayerController::HandleDestroyed()
 		m_PlayerGameData->SetPlayerController(nullptr);
 		m_PlayerGameData->SetSceneCamera(nullptr);
 	}
-	if (m_WeaponLoader)
-	{
-		m_WeaponLoader->OnAllWeaponsLoaded.Remove(this, &PlayerController::HandleAllWeaponsLoaded);
-	}
 }
 
 void PlayerController::SetAngle(float inYaw, float inPitch)

@@ -180,15 +180,6 @@ void StepSoundsControllerBasedOnLegPosition::HandleCreated()
 	SetUpLegs();
 }
 
-void StepSoundsControllerBasedOnLegPosition::HandleDestroyed()
-{
-	StepSoundsControllerBase::HandleDestroyed();
-	if (m_Loader)
-	{
-		m_Loader->OnBodyShown.Remove(this, &StepSoundsControllerBasedOnLegPosition::HandleBodyShown);
-	}
-}
-
 void StepSoundsControllerBasedOnLegPosition::HandleDisabled()
 {
 	StepSoundsControllerBase::HandleDisabled();

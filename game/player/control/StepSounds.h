@@ -77,7 +77,6 @@ public:
 	void HandleCreated() override;
 	void HandleUpdate() override;
 	void HandleDisabled() override;
-	void HandleDestroyed() override;
 
 private:
 	struct LegHolder

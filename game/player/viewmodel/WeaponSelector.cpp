@@ -84,14 +84,6 @@ void WeaponSelector::HandleCreated()
 	}
 }
 
-void WeaponSelector::HandleDestroyed()
-{
-	if (m_WeaponLoader)
-	{
-		m_WeaponLoader->OnCameraLoaded.Remove(this, &WeaponSelector::HandleCameraLoaded);
-	}
-}
-
 void WeaponSelector::HandleCameraLoaded(SceneObject& inCameraHolder, SceneObject&)
 {
 	m_WeaponLoader->OnCameraLoaded.Remove(this, &WeaponSelector::HandleCameraLoaded);

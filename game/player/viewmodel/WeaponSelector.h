@@ -68,7 +68,6 @@ public:
 	void HandleCreated() override;
 	void HandleEnabled() override;
 	void HandleDisabled() override;
-	void HandleDestroyed() override;
 
 private:
 	using ButtonStateInfo = InputSystem::InputDefs::ButtonStateInfo;

@@ -95,7 +95,6 @@ void CameraProfileManagerBase::HandleLateUpdate()
 void CameraProfileManagerBase::HandleDestroyed()
 {
 	RestoreResolution();
-	engine::Screen::OnResized.Remove(this, &CameraProfileManagerBase::HandleResized);
 	ComponentSingleton::HandleDestroyed();
 }
 

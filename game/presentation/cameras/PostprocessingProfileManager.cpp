@@ -33,16 +33,6 @@ void PostprocessingProfileManager::HandleCreated()
 	SetPostProcessCamerasInScene();
 }
 
-void PostprocessingProfileManager::HandleDestroyed()
-{
-	ComponentSingleton::HandleDestroyed();
-	if (CameraProfileManagerBase* cameras = CameraProfileManagerBase::Instance())
-	{
-		cameras->OnCameraRegistered.Remove(this, &PostprocessingProfileManager::HandleCamera);
-		cameras->OnActiveCameraChanged.Remove(this, &PostprocessingProfileManager::HandleCamera);
-	}
-}
-
 void PostprocessingProfileManager::SetPostProcessCamerasInScene()
 {
 	for (engine::PostProcessing* effects : engine::FindComponents<engine::PostProcessing>())

@@ -15,7 +15,6 @@ class PostprocessingProfileManager final : public Singletons::ComponentSingleton
 {
 public:
 	void HandleCreated() override;
-	void HandleDestroyed() override;
 
 	void SetPostProcessCamerasInScene();
 	void SetProfile(const engine::Camera* inCamera);

@@ -93,14 +93,6 @@ void LightMapSwitcher::HandleStarted()
 	}
 }
 
-void LightMapSwitcher::HandleDestroyed()
-{
-	if (LODManager* manager = LODManager::Instance())
-	{
-		manager->OnEffectLODChanged.Remove(this, &LightMapSwitcher::OnEffectLODChanged);
-	}
-}
-
 void LightMapSwitcher::OnEffectLODChanged(LODDefs::LOD inLOD)
 {
 	inLOD == LODDefs::LOD::Ultra ? SwitchToUltra() : SwitchToQuality(inLOD);

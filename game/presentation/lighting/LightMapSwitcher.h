@@ -30,7 +30,6 @@ public:
 	void OnEffectLODChanged(LODDefs::LOD inLOD);
 
 	void HandleStarted() override;
-	void HandleDestroyed() override;
 
 	static void FreeAssets();
 

@@ -32,12 +32,6 @@ void LODManagerComponent::HandleCreated()
 	RegisterEvents();
 }
 
-void LODManagerComponent::HandleDestroyed()
-{
-	LODManager::HandleDestroyed();
-	UnregisterEvents();
-}
-
 void LODManagerComponent::ApplySettings()
 {
 	SetBasicQualitySettings();
@@ -57,21 +51,18 @@ void LODManagerComponent::SetBasicQualitySettings()
 	TexturesOnValueChanged(VideoSettings::m_Textures.Value());
 }
 
-void LODManagerComponent::SwitchEvents(bool inIsOn)
+void LODManagerComponent::RegisterEvents()
 {
-	const auto tie = [&](auto& inSetting, auto inHandler) {
-		inIsOn ? inSetting.OnValueChanged.Add(this, inHandler) : inSetting.OnValueChanged.Remove(this, inHandler);
-	};
-	tie(VideoSettings::m_Models, &LODManagerComponent::ModelsOnValueChanged);
-	tie(VideoSettings::m_Shaders, &LODManagerComponent::ShadersOnValueChanged);
-	tie(VideoSettings::m_Effects, &LODManagerComponent::EffectsOnValueChanged);
-	tie(VideoSettings::m_Anisotropy, &LODManagerComponent::AnisotropyOnValueChanged);
-	tie(VideoSettings::m_Shadows, &LODManagerComponent::ShadowsOnValueChanged);
-	tie(VideoSettings::m_MotionBlur, &LODManagerComponent::MotionBlurOnValueChanged);
-	tie(VideoSettings::m_SSAO, &LODManagerComponent::SSAOOnValueChanged);
-	tie(VideoSettings::m_DOF, &LODManagerComponent::DOFOnValueChanged);
-	tie(VideoSettings::m_Vsync, &LODManagerComponent::VSyncOnValueChanged);
-	tie(VideoSettings::m_Textures, &LODManagerComponent::TexturesOnValueChanged);
+	VideoSettings::m_Models.OnValueChanged.Add(this, &LODManagerComponent::ModelsOnValueChanged);
+	VideoSettings::m_Shaders.OnValueChanged.Add(this, &LODManagerComponent::ShadersOnValueChanged);
+	VideoSettings::m_Effects.OnValueChanged.Add(this, &LODManagerComponent::EffectsOnValueChanged);
+	VideoSettings::m_Anisotropy.OnValueChanged.Add(this, &LODManagerComponent::AnisotropyOnValueChanged);
+	VideoSettings::m_Shadows.OnValueChanged.Add(this, &LODManagerComponent::ShadowsOnValueChanged);
+	VideoSettings::m_MotionBlur.OnValueChanged.Add(this, &LODManagerComponent::MotionBlurOnValueChanged);
+	VideoSettings::m_SSAO.OnValueChanged.Add(this, &LODManagerComponent::SSAOOnValueChanged);
+	VideoSettings::m_DOF.OnValueChanged.Add(this, &LODManagerComponent::DOFOnValueChanged);
+	VideoSettings::m_Vsync.OnValueChanged.Add(this, &LODManagerComponent::VSyncOnValueChanged);
+	VideoSettings::m_Textures.OnValueChanged.Add(this, &LODManagerComponent::TexturesOnValueChanged);
 }
 
 // --- Effect of each setting ---

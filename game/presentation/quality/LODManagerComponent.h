@@ -9,7 +9,6 @@ class LODManagerComponent : public LODManager
 {
 public:
 	void HandleCreated() override;
-	void HandleDestroyed() override;
 
 	void ApplySettings();
 	void SetupCameras(bool) {}
@@ -25,13 +24,10 @@ public:
 protected:
 	virtual bool IsHighQualityBuild() const = 0;
 	virtual void SetBasicQualitySettings();
-	virtual void RegisterEvents() { SwitchEvents(true); }
-	virtual void UnregisterEvents() { SwitchEvents(false); }
+	virtual void RegisterEvents();
 	void UpdateCameras(bool, bool) override {}
 
 private:
-	void SwitchEvents(bool inIsOn);
-
 	void ModelsOnValueChanged(Settings::VideoQuality inValue);
 	void ShadersOnValueChanged(Settings::ShaderQuality inValue);
 	void EffectsOnValueChanged(Settings::VideoQuality inValue);

@@ -38,14 +38,6 @@ engine::Task NetServerInfoEventListener::ServerWatchRoster()
 	ClientManager::Instance()->OnClientCreated.Add(this, &NetServerInfoEventListener::ServerSendInfo);
 }
 
-void NetServerInfoEventListener::HandleDestroyed()
-{
-	if (ClientManager* roster = ClientManager::Instance())
-	{
-		roster->OnClientCreated.Remove(this, &NetServerInfoEventListener::ServerSendInfo);
-	}
-}
-
 void NetServerInfoEventListener::ServerSendInfo(ClientHolder& inClient)
 {
 	const auto info = PS_ServerInfoEvent::Create(inClient.m_Connection.Get());

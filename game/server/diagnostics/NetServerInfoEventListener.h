@@ -15,7 +15,6 @@ public:
 
 	void HandleCreated() override { s_ServerVersion = "Unknown"; }
 	void HandleStarted() override;
-	void HandleDestroyed() override;
 	void OnEvent(PS_ServerInfoEvent& inEvent) override;
 
 private:

@@ -46,16 +46,6 @@ engine::Task ServerConnectionWatchdog::WatchRoster()
 	roster.OnClientLeaved.Add(this, &ServerConnectionWatchdog::OnClientLeaved);
 }
 
-void ServerConnectionWatchdog::HandleDestroyed()
-{
-	if (ClientManager* roster = ClientManager::Instance())
-	{
-		roster->OnClientJoined.Remove(this, &ServerConnectionWatchdog::OnClientJoined);
-		roster->OnClientLeaved.Remove(this, &ServerConnectionWatchdog::OnClientLeaved);
-	}
-	ComponentSingleton::HandleDestroyed();
-}
-
 void ServerConnectionWatchdog::OnClientJoined(ClientHolder& inClient)
 {
 	m_Stats.try_emplace(&inClient);

@@ -35,7 +35,6 @@ public:
 
 	void HandleStarted() override;
 	void HandleUpdate() override;
-	void HandleDestroyed() override;
 
 private:
 	engine::Task WatchRoster();

@@ -34,15 +34,6 @@ engine::Task ClientLeaveWatcher::StartWatching()
 	}
 }
 
-void ClientLeaveWatcher::HandleDestroyed()
-{
-	ComponentSingleton::HandleDestroyed();
-	if (ClientManager* roster = ClientManager::Instance())
-	{
-		roster->OnClientLeaved.Remove(this, &ClientLeaveWatcher::OnClientLeaved);
-	}
-}
-
 void ClientLeaveWatcher::OnClientLeaved(ClientHolder& inClient)
 {
 	if (!m_IsMatchFinished && StatsSender::Instance() != nullptr)

@@ -12,7 +12,6 @@ public:
 	void SetIsMatchFinished(bool inIsFinished);
 
 	void HandleStarted() override;
-	void HandleDestroyed() override;
 
 private:
 	engine::Task StartWatching();

@@ -46,12 +46,6 @@ void ClientMatchLog::HandleStarted()
 }
 
 // The statistics and rewards are destroyed with the same scene, so their events need no cleaning up.
-void ClientMatchLog::HandleDestroyed()
-{
-	MessageManager::UnRegisterForMessage({this, &ClientMatchLog::HandleKill});
-	MessageManager::UnRegisterForMessage({this, &ClientMatchLog::HandleOwnDeath});
-}
-
 void ClientMatchLog::HandleKill(const SystemMessageHolder& inMessage)
 {
 	LogKill(inMessage.Source, inMessage.SouceSide, inMessage.Target, inMessage.TargetSide, inMessage.WeaponId);

@@ -15,7 +15,6 @@ class ClientMatchLog final : public engine::Component
 {
 public:
 	void HandleStarted() override;
-	void HandleDestroyed() override;
 
 private:
 	void HandleKill(const SystemMessageHolder& inMessage);

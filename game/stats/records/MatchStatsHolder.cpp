@@ -54,21 +54,6 @@ void MatchStatsHolder::HandleStarted()
 	}
 }
 
-void MatchStatsHolder::HandleDestroyed()
-{
-	ComponentSingleton::HandleDestroyed();
-	if (ClientManager* roster = ClientManager::Instance())
-	{
-		roster->OnClientCreated.Remove(this, &MatchStatsHolder::OnClientCreated);
-		roster->OnClientLeaved.Remove(this, &MatchStatsHolder::OnClientLeaved);
-	}
-	if (GameModeAIManager* bots = GameModeAIManager::Instance())
-	{
-		bots->OnAICreated.Remove(this, &MatchStatsHolder::OnAICreated);
-		bots->OnAIDestroyed.Remove(this, &MatchStatsHolder::OnAIDestroyed);
-	}
-}
-
 void MatchStatsHolder::OnClientCreated(ClientHolder& inClient)
 {
 	if (inClient.m_PlayerData == nullptr)

@@ -91,7 +91,6 @@ public:
 	static int GetSuccessiveKillsMax();
 
 	void HandleStarted() override;
-	void HandleDestroyed() override;
 
 private:
 	using TeamStatsHolder = GameRoundStatsHolder::TeamStatsHolder;

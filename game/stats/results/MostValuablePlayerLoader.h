@@ -73,7 +73,6 @@ public:
 
 	static void Describe(engine::TypeDescription& outType);
 	void HandleStarted() override;
-	void HandleDestroyed() override;
 
 private:
 	using TeamStats = std::vector<ClientGameRoundStatsHolder>;

@@ -33,7 +33,8 @@ public:
 		Created,
 		Enabled,
 		Disabled,
-		Destroyed
+		Destroyed,
+		Gone
 	};
 
 	void HandleCreated() override { Enter(Phase::Created, {Phase::Unborn}); }
@@ -50,11 +51,19 @@ public:
 	}
 	void HandleLateUpdate() override { HandleUpdate(); }
 	void HandleDisabled() override { Enter(Phase::Disabled, {Phase::Enabled}); }
-	void HandleDestroyed() override { Enter(Phase::Destroyed, {Phase::Created, Phase::Disabled}); }
+	void HandleDestroyed() override
+	{
+		Enter(Phase::Destroyed, {Phase::Created, Phase::Disabled});
+		m_Phase = Phase::Gone;
+	}
 	void HandleTriggerEntered(Collider&) override { DoAnything(); }
 	void HandleTriggerLeft(Collider&) override { DoAnything(); }
 	void HandleContactBegan(const Contact&) override { DoAnything(); }
-	void Hear(int) { DoAnything(); }
+	void Hear(int)
+	{
+		EXPECT_NE(m_Phase, Phase::Gone);
+		DoAnything();
+	}
 
 	Task Work(int inRounds)
 	{

@@ -33,6 +33,7 @@ public:
 	void HandleDestroyed() override { Note("destroyed"); }
 
 	void Note(const std::string& inWhat) { g_Calls.push_back(Holder().Name() + " " + inWhat); }
+	void Hear() { Note("hears"); }
 
 	Task HideAfterAFrame()
 	{
@@ -340,6 +341,50 @@ TEST(Event, ListenersAddedDuringACallWaitAndRemovedOnesAreStillCalled)
 	calls.clear();
 	event(0);
 	EXPECT_THAT(calls, ElementsAre(1, 3));
+}
+
+TEST(Event, SubscriptionEndsWhenItsComponentIsDestroyed)
+{
+	Event<> event;
+	SceneObject& object = SceneObject::Create("A");
+	Recorder& listener = object.AddComponent<Recorder>();
+	Actor& sibling = object.AddComponent<Actor>();
+	event.Add(&listener, &Recorder::Hear);
+	listener.SetEnabled(false);
+	object.Destroy();
+	g_Calls.clear();
+	event();
+	EXPECT_THAT(g_Calls, ElementsAre("A hears")) << "disabled and waiting for its destruction";
+
+	g_Calls.clear();
+	bool isKnown = false;
+	sibling.WhenDisabled = [&] { event(); };
+	sibling.WhenDestroyed = [&, known = Ref<Recorder>(listener)] {
+		event();
+		isKnown = bool(known);
+	};
+	RunFrame();
+	EXPECT_THAT(g_Calls, ElementsAre("actor disabled", "A hears", "A destroyed", "actor destroyed"));
+	EXPECT_TRUE(isKnown) << "components of an object can use each other until all of them are destroyed";
+	EXPECT_TRUE(event.IsEmpty());
+}
+
+TEST(Event, EventThatOutlivesItsListenersForgetsThem)
+{
+	Event<> event;
+	event.Add(&SceneObject::Create("First").AddComponent<Recorder>(), &Recorder::Hear);
+	for (int i = 0; i < 100; ++i)
+	{
+		SceneObject& visitor = SceneObject::Create("Visitor");
+		event.Add(&visitor.AddComponent<Recorder>(), &Recorder::Hear);
+		visitor.Destroy();
+		RunFrame();
+	}
+	event.Add(&SceneObject::Create("Last").AddComponent<Recorder>(), &Recorder::Hear);
+	EXPECT_LT(event.Listeners().size(), 10);
+	g_Calls.clear();
+	event();
+	EXPECT_THAT(g_Calls, ElementsAre("First hears", "Last hears"));
 }
 
 TEST(Event, ListenerErrorIsLoggedAndOtherListenersStillRun)

@@ -38,10 +38,6 @@ void QualityBoundLoader::HandleCreated()
 void QualityBoundLoader::HandleDestroyed()
 {
 	UnloadResource();
-	if (LODManager::Instance() != nullptr)
-	{
-		QualityEvent().Remove(this, &QualityBoundLoader::HandleQualityChanged);
-	}
 }
 
 engine::Event<LODDefs::LOD>& QualityBoundLoader::QualityEvent() const

@@ -30,14 +30,6 @@ void AnimatorForceUpdate::HandleEnabled()
 	m_IsRunning = false;
 }
 
-void AnimatorForceUpdate::HandleDestroyed()
-{
-	if (m_ObjectStatus)
-	{
-		m_ObjectStatus->OnReset.Remove(this, &AnimatorForceUpdate::HandleReset);
-	}
-}
-
 void AnimatorForceUpdate::HandleReset()
 {
 	if (Holder().IsActive())

@@ -11,7 +11,6 @@ public:
 	void HandleCreated() override;
 	void HandleStarted() override;
 	void HandleEnabled() override;
-	void HandleDestroyed() override;
 
 private:
 	void HandleReset();

@@ -71,15 +71,6 @@ void ProjectileStateSimpleAbility::HandleCreated()
 	m_Projectile->OnDelayedDeactivation.Add(this, &ProjectileStateSimpleAbility::HandleDelayedDeactivation);
 }
 
-void ProjectileStateSimpleAbility::HandleDestroyed()
-{
-	if (m_Projectile)
-	{
-		m_Projectile->OnExplosion.Remove(this, &ProjectileStateSimpleAbility::HandleExplosion);
-		m_Projectile->OnDelayedDeactivation.Remove(this, &ProjectileStateSimpleAbility::HandleDelayedDeactivation);
-	}
-}
-
 const AbilityToken* ProjectileStateSimpleAbility::Token() const
 {
 	return dynamic_cast<const AbilityToken*>(Entity().AttachToken().get());

@@ -26,7 +26,6 @@ class ProjectileStateSimpleAbility : public engine::NetBehaviourOf<IB_Projectile
 public:
 	static void Describe(engine::TypeDescription& outType);
 	void HandleCreated() override;
-	void HandleDestroyed() override;
 	void Attached() override;
 
 protected:

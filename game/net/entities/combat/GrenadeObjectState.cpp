@@ -33,12 +33,6 @@ void GrenadeObjectState::RegisterEvents()
 	Grenade().OnExplosion.Add(this, &GrenadeObjectState::HandleExplosion);
 }
 
-void GrenadeObjectState::UnregisterEvents()
-{
-	ProjectileStateBase::UnregisterEvents();
-	Grenade().OnExplosion.Remove(this, &GrenadeObjectState::HandleExplosion);
-}
-
 void GrenadeObjectState::HandleExplosion()
 {
 	if (Entity().IsOwner())

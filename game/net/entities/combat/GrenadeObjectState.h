@@ -12,7 +12,6 @@ public:
 
 protected:
 	void RegisterEvents() override;
-	void UnregisterEvents() override;
 	engine::TokenHandle GetProjectileStateToken() const override;
 	void OnPositionChanged_NonOwner() override;
 	void OnHitChanged_NonOwner() override;

@@ -43,14 +43,6 @@ void ProjectileStateBase::HandleCreated()
 	Holder().RemoveComponent(*this);
 }
 
-void ProjectileStateBase::HandleDestroyed()
-{
-	if (m_Bullet)
-	{
-		UnregisterEvents();
-	}
-}
-
 void ProjectileStateBase::RegisterEvents()
 {
 	m_Bullet->OnActivated.Add(this, &ProjectileStateBase::HandleActivated);
@@ -60,13 +52,6 @@ void ProjectileStateBase::RegisterEvents()
 	{
 		HandleActivated(*m_Bullet);
 	}
-}
-
-void ProjectileStateBase::UnregisterEvents()
-{
-	m_Bullet->OnActivated.Remove(this, &ProjectileStateBase::HandleActivated);
-	m_Bullet->OnDeactivated.Remove(this, &ProjectileStateBase::HandleDeactivated);
-	m_Bullet->OnBulletHit.Remove(this, &ProjectileStateBase::HandleBulletHit);
 }
 
 // --- The owner ---

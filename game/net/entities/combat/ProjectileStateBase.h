@@ -20,14 +20,12 @@ class ProjectileStateBase : public engine::NetBehaviourOf<IB_ProjectilePhysicsSt
 public:
 	static void Describe(engine::TypeDescription& outType);
 	void HandleCreated() override;
-	void HandleDestroyed() override;
 	void Attached() override;
 	void Detached() override;
 	void SimulateOwner() override;
 
 protected:
 	virtual void RegisterEvents();
-	virtual void UnregisterEvents();
 	// The spawn data of the throw; nullptr if the thrower is unknown.
 	virtual engine::TokenHandle GetProjectileStateToken() const = 0;
 	virtual void OnPositionChanged_NonOwner();

@@ -84,12 +84,6 @@ void ThrowingKnifeState::RegisterEvents()
 	Knife().OnKnifeHit.Add(this, &ThrowingKnifeState::HandleKnifeHit);
 }
 
-void ThrowingKnifeState::UnregisterEvents()
-{
-	ProjectileStateBase::UnregisterEvents();
-	Knife().OnKnifeHit.Remove(this, &ThrowingKnifeState::HandleKnifeHit);
-}
-
 engine::TokenHandle ThrowingKnifeState::GetProjectileStateToken() const
 {
 	return MakeToken(Knife().Velocity());

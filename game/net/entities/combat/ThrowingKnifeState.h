@@ -23,7 +23,6 @@ public:
 
 protected:
 	void RegisterEvents() override;
-	void UnregisterEvents() override;
 	engine::TokenHandle GetProjectileStateToken() const override;
 	void OnPositionChanged_NonOwner() override;
 	void SetPosition() override;
