@@ -72,8 +72,7 @@ engine::Task ReadLesson(ScriptedClient& inClient)
 {
 	while (true)
 	{
-		engine::Task reading = inClient.Press("TutorialContinue");
-		co_await std::move(reading);
+		co_await inClient.Press("TutorialContinue");
 		co_await engine::Seconds(1.0);
 	}
 }
@@ -140,8 +139,7 @@ engine::Task LeaveWhenOver(ScriptedClient& inPlayer, int inRematches, double inS
 		if (engine::UiManager::IsVisible(ElementNamesHUD::EndScreen))
 		{
 			co_await engine::Seconds(SECONDS_TO_READ);
-			engine::Task leave = inPlayer.Press("Leave", SECONDS_TO_READ);
-			co_await std::move(leave);
+			co_await inPlayer.Press("Leave", SECONDS_TO_READ);
 		}
 		else if (auto* screen = engine::FindComponent<EndScreenHUD>())
 		{

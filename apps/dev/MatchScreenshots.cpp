@@ -241,8 +241,7 @@ engine::Task CaptureScreenshots(ScriptedClient&, std::string inFolder)
 		{
 			continue;
 		}
-		engine::Task drawing = Draw();
-		co_await std::move(drawing);
+		co_await Draw();
 		for (; due < MATCH.size() && isFine; due = watch.FindDue())
 		{
 			isFine = Save(inFolder, due + 1, MATCH[due].Name);
@@ -285,8 +284,7 @@ engine::Task CaptureTimeLapse(ScriptedClient&, std::string inFolder)
 	{
 		engine::Frame::SetRenderingEnabled(false);
 		co_await engine::Seconds(SECONDS_BETWEEN);
-		engine::Task drawing = Draw();
-		co_await std::move(drawing);
+		co_await Draw();
 		const GameModeBase* mode = GameManager::CurrentGameMode();
 		const std::string moment = mode != nullptr ? std::string(engine::EnumName(mode->GameState())) : "menu";
 		char name[64];

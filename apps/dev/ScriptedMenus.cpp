@@ -47,8 +47,7 @@ engine::Task AnswerNotice(engine::Ref<ScriptedClient> inPlayer, std::string inGo
 	{
 		if (button != inGoal && ScriptedClient::CanPress(button))
 		{
-			engine::Task press = inPlayer->Press(button, 1.0);
-			co_await std::move(press);
+			co_await inPlayer->Press(button, 1.0);
 			co_return;
 		}
 	}
@@ -61,13 +60,10 @@ engine::Task GiveName(engine::Ref<ScriptedClient> inPlayer, std::string inName)
 	const std::string written = engine::FindObject("Name Field")->GetComponent<engine::InputField>()->Text();
 	if (written != inName)
 	{
-		engine::Task field = inPlayer->Press("Name Field", PATIENCE);
-		co_await std::move(field);
-		engine::Task text = inPlayer->Write(std::string(written.size(), '\b') + inName);
-		co_await std::move(text);
+		co_await inPlayer->Press("Name Field", PATIENCE);
+		co_await inPlayer->Write(std::string(written.size(), '\b') + inName);
 	}
-	engine::Task ok = inPlayer->Press("Name OK", PATIENCE);
-	co_await std::move(ok);
+	co_await inPlayer->Press("Name OK", PATIENCE);
 }
 
 } // namespace
@@ -131,8 +127,7 @@ engine::Task PressOnTheWay(engine::Ref<ScriptedClient> inPlayer, ScriptedGoal in
 		if (ScriptedClient::CanPress(inGoal.Wanted))
 		{
 			const int before = inPlayer->Presses();
-			engine::Task press = inPlayer->Press(inGoal.Wanted, PATIENCE);
-			co_await std::move(press);
+			co_await inPlayer->Press(inGoal.Wanted, PATIENCE);
 			if (inPlayer->Presses() > before)
 			{
 				co_return;
@@ -149,34 +144,28 @@ engine::Task PressOnTheWay(engine::Ref<ScriptedClient> inPlayer, ScriptedGoal in
 		}
 		if (!IsAccepted() && ScriptedClient::CanPress("Accept"))
 		{
-			engine::Task accept = inPlayer->Press("Accept", PATIENCE);
-			co_await std::move(accept);
+			co_await inPlayer->Press("Accept", PATIENCE);
 		}
 		else if (!inNewcomer.Name.empty() && ScriptedClient::CanPress("Name OK"))
 		{
-			engine::Task name = GiveName(inPlayer, inNewcomer.Name);
-			co_await std::move(name);
+			co_await GiveName(inPlayer, inNewcomer.Name);
 		}
 		// The reward from the first safe.
 		if (engine::UiManager::IsVisible("SafeReward"))
 		{
-			engine::Task tap = inPlayer->Tap();
-			co_await std::move(tap);
+			co_await inPlayer->Tap();
 		}
 		// That tap may have opened the party as well.
 		if (!isForParty && ScriptedClient::CanPress("PrelobbyBattle"))
 		{
-			engine::Task back = inPlayer->Press("Back", PATIENCE);
-			co_await std::move(back);
+			co_await inPlayer->Press("Back", PATIENCE);
 		}
-		engine::Task notice = AnswerNotice(inPlayer, inGoal.Name);
-		co_await std::move(notice);
+		co_await AnswerNotice(inPlayer, inGoal.Name);
 		for (const std::string& button : ASIDE)
 		{
 			if (button != inGoal.Name && ScriptedClient::CanPress(button))
 			{
-				engine::Task press = inPlayer->Press(button, PATIENCE);
-				co_await std::move(press);
+				co_await inPlayer->Press(button, PATIENCE);
 			}
 		}
 		co_await engine::Seconds(0.2);
@@ -194,21 +183,18 @@ engine::Task HandleSafes(engine::Ref<ScriptedClient> inPlayer)
 			// Close explanations.
 			if (ScriptedClient::CanPress("Continue - Button"))
 			{
-				engine::Task read = inPlayer->Press("Continue - Button", 1.0);
-				co_await std::move(read);
+				co_await inPlayer->Press("Continue - Button", 1.0);
 			}
 			if (engine::UiManager::IsVisible("SafeReward"))
 			{
-				engine::Task tap = inPlayer->Tap();
-				co_await std::move(tap);
+				co_await inPlayer->Tap();
 			}
 			co_await engine::Seconds(0.2);
 		}
 		if (ScriptedClient::CanPress(button))
 		{
 			Log::Information(std::string("Presses ") + button);
-			engine::Task press = inPlayer->Press(button, 1.0);
-			co_await std::move(press);
+			co_await inPlayer->Press(button, 1.0);
 		}
 		else
 		{
@@ -222,8 +208,7 @@ engine::Task EnterMatch(engine::Ref<ScriptedClient> inPlayer, Newcomer inNewcome
 	// Tries again if the reward from the first safe opens first.
 	while (MainMenuManager::Instance() != nullptr)
 	{
-		engine::Task toMatch = PressOnTheWay(inPlayer, "PrelobbyBattle", inNewcomer, inMode);
-		co_await std::move(toMatch);
+		co_await PressOnTheWay(inPlayer, "PrelobbyBattle", inNewcomer, inMode);
 		co_await engine::Seconds(2.0);
 		engine::Until hasLeft([inMode] {
 			return MainMenuManager::Instance() == nullptr || engine::UiManager::IsVisible("SafeReward") ||
@@ -237,23 +222,18 @@ engine::Task GoThroughMenus(engine::Ref<ScriptedClient> inPlayer, Newcomer inNew
 {
 	for (int match = 0; match <= inMatches; ++match)
 	{
-		engine::Task toMenu = PressOnTheWay(inPlayer, "Casual Button", inNewcomer);
-		co_await std::move(toMenu);
+		co_await PressOnTheWay(inPlayer, "Casual Button", inNewcomer);
 		LogAccount();
 		if (match == inMatches && inNewcomer.Learns)
 		{
-			engine::Task close = PressOnTheWay(inPlayer, "Back");
-			co_await std::move(close);
-			engine::Task safes = HandleSafes(inPlayer);
-			co_await std::move(safes);
-			engine::Task back = PressOnTheWay(inPlayer, "Casual Button");
-			co_await std::move(back);
+			co_await PressOnTheWay(inPlayer, "Back");
+			co_await HandleSafes(inPlayer);
+			co_await PressOnTheWay(inPlayer, "Casual Button");
 			LogAccount();
 		}
 		if (match < inMatches)
 		{
-			engine::Task enter = EnterMatch(inPlayer, inNewcomer);
-			co_await std::move(enter);
+			co_await EnterMatch(inPlayer, inNewcomer);
 		}
 	}
 	engine::Application::Quit();

@@ -178,15 +178,13 @@ engine::Task ScriptedPlaythrough::Walk(Stage inStage, std::string inName)
 {
 	if (inStage == Stage::Newcomer)
 	{
-		engine::Task newcomer = WalkAsNewcomer(std::move(inName));
-		co_await std::move(newcomer);
+		co_await WalkAsNewcomer(std::move(inName));
 	}
 	else
 	{
 		// The player has a name and has finished the tutorial.
 		BeginStep("return to the menu", SECONDS_FOR_MENUS);
-		engine::Task toMenu = ReachMenu(m_Player);
-		co_await std::move(toMenu);
+		co_await ReachMenu(m_Player);
 		LogAccount();
 		if (DescribeAccount() != PlaythroughLog::LeftAccount())
 		{
@@ -198,16 +196,13 @@ engine::Task ScriptedPlaythrough::Walk(Stage inStage, std::string inName)
 	}
 	if (inStage == Stage::Whole)
 	{
-		engine::Task maps = PlayAllMaps();
-		co_await std::move(maps);
+		co_await PlayAllMaps();
 	}
 	else
 	{
-		engine::Task match = PlayMatch(CASUAL);
-		co_await std::move(match);
+		co_await PlayMatch(CASUAL);
 	}
-	engine::Task quit = Quit();
-	co_await std::move(quit);
+	co_await Quit();
 }
 
 engine::Task ScriptedPlaythrough::WalkAsNewcomer(std::string inName)
@@ -222,14 +217,11 @@ engine::Task ScriptedPlaythrough::WalkAsNewcomer(std::string inName)
 		co_return;
 	}
 	PlaythroughLog::Note("Played", "the tutorial");
-	engine::Task safes = OpenFirstSafes();
-	co_await std::move(safes);
-	engine::Task upgrade = UpgradeItem();
-	co_await std::move(upgrade);
+	co_await OpenFirstSafes();
+	co_await UpgradeItem();
 	for (const char* side : {"Heisters", "Police"})
 	{
-		engine::Task change = ChangeBuild(side);
-		co_await std::move(change);
+		co_await ChangeBuild(side);
 	}
 }
 
@@ -238,8 +230,7 @@ engine::Task ScriptedPlaythrough::GoTo(std::string inPlace, std::string inScreen
 	while (true)
 	{
 		co_await engine::Seconds(SECONDS_TO_SETTLE);
-		engine::Task press = PressOnTheWay(m_Player, "Places/" + inPlace);
-		co_await std::move(press);
+		co_await PressOnTheWay(m_Player, "Places/" + inPlace);
 		co_await engine::Seconds(SECONDS_TO_SETTLE);
 		if (engine::UiManager::IsVisible(inScreen))
 		{
@@ -253,13 +244,11 @@ engine::Task ScriptedPlaythrough::OpenFirstSafes()
 {
 	BeginStep("open the first safes", SECONDS_FOR_MENUS);
 	const std::int64_t cash = PfPlayerData::BalanceOf("CA");
-	engine::Task safes = HandleSafes(m_Player);
-	co_await std::move(safes);
+	co_await HandleSafes(m_Player);
 	const auto brought = [cash] { return PfPlayerData::BalanceOf("CA") - cash; };
 	engine::Until isPaid([brought] { return brought() > 0; });
 	co_await isPaid;
-	engine::Task back = ReachMenu(m_Player);
-	co_await std::move(back);
+	co_await ReachMenu(m_Player);
 	PlaythroughLog::Note("Opened", "a safe with " + std::to_string(brought()) + " cash and cards");
 	Terminal::Tell("The first safe is open");
 	LogAccount();
@@ -268,12 +257,10 @@ engine::Task ScriptedPlaythrough::OpenFirstSafes()
 engine::Task ScriptedPlaythrough::UpgradeItem()
 {
 	BeginStep("upgrade an item", SECONDS_FOR_MENUS);
-	engine::Task inventory = GoTo("Inventory", "InventoryMain");
-	co_await std::move(inventory);
+	co_await GoTo("Inventory", "InventoryMain");
 	for (const char* tab : {"Primary", "Secondary", "Armor", "Throw", "Ability", "Character"})
 	{
-		engine::Task open = PressOnTheWay(m_Player, "InventoryMain/Tabs/" + std::string(tab));
-		co_await std::move(open);
+		co_await PressOnTheWay(m_Player, "InventoryMain/Tabs/" + std::string(tab));
 		co_await engine::Seconds(SECONDS_TO_SETTLE);
 		if (ScriptedClient::CanPress(&IsUpgradable))
 		{
@@ -282,8 +269,7 @@ engine::Task ScriptedPlaythrough::UpgradeItem()
 	}
 	engine::Task item = PressOnTheWay(m_Player, {"an item to upgrade", &IsUpgradable});
 	co_await std::move(item);
-	engine::Task info = PressOnTheWay(m_Player, "Menu/Info");
-	co_await std::move(info);
+	co_await PressOnTheWay(m_Player, "Menu/Info");
 	const auto levels = [] {
 		std::map<std::string, int> all;
 		for (const auto& [id, owned] : PfPlayerData::TokensInventory)
@@ -293,8 +279,7 @@ engine::Task ScriptedPlaythrough::UpgradeItem()
 		return all;
 	};
 	const std::map<std::string, int> before = levels();
-	engine::Task pay = PressOnTheWay(m_Player, "Area/Pay");
-	co_await std::move(pay);
+	co_await PressOnTheWay(m_Player, "Area/Pay");
 	engine::Until isBetter([before, levels] { return levels() != before; });
 	co_await isBetter;
 	for (const auto& [id, level] : levels())
@@ -305,23 +290,19 @@ engine::Task ScriptedPlaythrough::UpgradeItem()
 			Terminal::Tell(StrItemName(id) + " upgraded to level " + std::to_string(level));
 		}
 	}
-	engine::Task back = PressOnTheWay(m_Player, "Heading/Back");
-	co_await std::move(back);
-	engine::Task home = GoTo("Home", "MainMenu");
-	co_await std::move(home);
+	co_await PressOnTheWay(m_Player, "Heading/Back");
+	co_await GoTo("Home", "MainMenu");
 }
 
 engine::Task ScriptedPlaythrough::ChangeBuild(std::string inSide)
 {
 	BeginStep("change a build of the " + inSide, SECONDS_FOR_MENUS);
-	engine::Task loadouts = GoTo("Loadouts", "LoadoutMain");
-	co_await std::move(loadouts);
+	co_await GoTo("Loadouts", "LoadoutMain");
 	engine::Task character = PressOnTheWay(m_Player, {"a character", IsOwnCharacterOf(inSide)});
 	co_await std::move(character);
 	for (const char* slot : {"Primary", "Secondary", "Throw", "Armor"})
 	{
-		engine::Task open = PressOnTheWay(m_Player, "Build/Slots/" + std::string(slot));
-		co_await std::move(open);
+		co_await PressOnTheWay(m_Player, "Build/Slots/" + std::string(slot));
 		co_await engine::Seconds(SECONDS_TO_SETTLE);
 		if (ScriptedClient::CanPress(&IsSpare))
 		{
@@ -339,8 +320,7 @@ engine::Task ScriptedPlaythrough::ChangeBuild(std::string inSide)
 	const auto before = outfits();
 	engine::Task item = PressOnTheWay(m_Player, {"another item", &IsSpare});
 	co_await std::move(item);
-	engine::Task equip = PressOnTheWay(m_Player, "Equip");
-	co_await std::move(equip);
+	co_await PressOnTheWay(m_Player, "Equip");
 	engine::Until isChanged([before, outfits] { return outfits() != before; });
 	co_await isChanged;
 	for (const auto& [character, items] : outfits())
@@ -354,10 +334,8 @@ engine::Task ScriptedPlaythrough::ChangeBuild(std::string inSide)
 			Terminal::Tell(StrItemName(character) + " now has " + StrItemName(*changed.first));
 		}
 	}
-	engine::Task back = PressOnTheWay(m_Player, "Heading/Back");
-	co_await std::move(back);
-	engine::Task home = GoTo("Home", "MainMenu");
-	co_await std::move(home);
+	co_await PressOnTheWay(m_Player, "Heading/Back");
+	co_await GoTo("Home", "MainMenu");
 }
 
 engine::Task ScriptedPlaythrough::PlayMatch(std::string inMode)
@@ -381,8 +359,7 @@ engine::Task ScriptedPlaythrough::PlayMatch(std::string inMode)
 	PlaythroughLog::Note("Played",
 	                     match.Map + (inMode == RANKED ? ", ranked" : "") + (match.IsWon ? " (won)" : " (lost)"));
 	BeginStep("return to the menu", SECONDS_FOR_MENUS);
-	engine::Task toMenu = ReachMenu(m_Player);
-	co_await std::move(toMenu);
+	co_await ReachMenu(m_Player);
 	LogAccount();
 }
 
@@ -409,6 +386,5 @@ engine::Task ScriptedPlaythrough::Quit()
 	m_Player->Hold(engine::KeyCode::Escape);
 	co_await engine::Seconds(0.1);
 	m_Player->Release(engine::KeyCode::Escape);
-	engine::Task leave = m_Player->Press("Accept - Button");
-	co_await std::move(leave);
+	co_await m_Player->Press("Accept - Button");
 }

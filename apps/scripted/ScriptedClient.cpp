@@ -185,8 +185,7 @@ engine::Task ScriptedClient::Press(Wanted inWanted, double inPatience)
 		co_return;
 	}
 	++m_Presses;
-	engine::Task press = PressAt(place);
-	co_await std::move(press);
+	co_await PressAt(place);
 }
 
 engine::Task ScriptedClient::Tap()
@@ -305,11 +304,9 @@ engine::Task ScriptedClient::ChooseCharacter()
 		co_return;
 	}
 	// New players have only one character, which is already selected.
-	engine::Task card = Press("Builds/Card" + std::to_string(m_Choice), SECONDS_FOR_THE_SCREEN);
-	co_await std::move(card);
+	co_await Press("Builds/Card" + std::to_string(m_Choice), SECONDS_FOR_THE_SCREEN);
 	co_await engine::Seconds(SECONDS_TO_THINK);
-	engine::Task select = Press("Frame/Select", SECONDS_FOR_THE_SCREEN);
-	co_await std::move(select);
+	co_await Press("Frame/Select", SECONDS_FOR_THE_SCREEN);
 }
 
 void ScriptedClient::OnEvent(CHS_ChosenBuildEvent& inEvent)

@@ -203,14 +203,12 @@ engine::Task DissolvingHumanStatus::Dissolve(DamageType inType, int inID)
 			material->SetColor("_TintColor", color);
 		}
 	}
-	engine::Task flare = FlareUp(color, speed, inID);
-	co_await std::move(flare);
+	co_await FlareUp(color, speed, inID);
 	if (IsCurrent(inID) && !NetworkingUtilities::IsServer())
 	{
 		DissolvingUtilities::StartDissolving(m_MaterialHolders, m_NoiseTexture, color);
 	}
-	engine::Task fade = FadeOut(speed, inID);
-	co_await std::move(fade);
+	co_await FadeOut(speed, inID);
 	if (IsCurrent(inID))
 	{
 		if (m_DissolveParticle)

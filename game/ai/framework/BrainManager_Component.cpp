@@ -57,8 +57,7 @@ engine::Task BrainManager_Component::TickBrains()
 	while (true)
 	{
 		const double start = engine::Time::Now();
-		engine::Task pass = m_BrainManagerSpecific->TickAllBrains(delta);
-		co_await std::move(pass);
+		co_await m_BrainManagerSpecific->TickAllBrains(delta);
 		delta = static_cast<float>(engine::Time::Now() - start);
 		// Even a wait of zero seconds would take a frame.
 		if (delta < MIN_PASS)

@@ -116,8 +116,7 @@ engine::Task AnimatorLink::RunTraverse(InfoHandle inInfo)
 	if (inInfo->m_AIAgentPath)
 	{
 		inInfo->m_AIAgentPath->SetTraversingInfo(inInfo->m_TraversingInfoClient);
-		engine::Task crossing = Traverse(inInfo);
-		co_await std::move(crossing);
+		co_await Traverse(inInfo);
 	}
 	std::erase(m_TraversingInfos, inInfo);
 	if (inInfo->m_AIAgentPath)

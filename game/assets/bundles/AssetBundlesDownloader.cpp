@@ -145,8 +145,7 @@ engine::Task AssetBundlesDownloader::DownloadAndCache()
 	{
 		co_return;
 	}
-	engine::Task list = AssetBundlesListManager::LoadBundleList();
-	co_await std::move(list);
+	co_await AssetBundlesListManager::LoadBundleList();
 	if (!AssetBundlesListManager::m_AssetBundlesList)
 	{
 		Log::Information("AssetBundlesList == null");
@@ -159,17 +158,14 @@ engine::Task AssetBundlesDownloader::DownloadAndCache()
 	{
 		m_TotalSum = GetTotalSum(*queue);
 		m_IsTutorial = true;
-		engine::Task pictures =
-		    DownloadBundles(std::make_shared<Queue>(GetTutorialDownloadQueue()), WORKERS, FIRST_ATTEMPT);
-		co_await std::move(pictures);
+		co_await DownloadBundles(std::make_shared<Queue>(GetTutorialDownloadQueue()), WORKERS, FIRST_ATTEMPT);
 		for (const engine::Ref<engine::SceneObject>& object : m_SOToActivate)
 		{
 			object->SetActive(true);
 		}
 		co_await engine::Seconds(1.0);
 		ShowTutorial();
-		engine::Task rest = DownloadBundles(queue, WORKERS, FIRST_ATTEMPT);
-		co_await std::move(rest);
+		co_await DownloadBundles(queue, WORKERS, FIRST_ATTEMPT);
 	}
 	if (!m_ErrorQueue.empty())
 	{
@@ -237,8 +233,7 @@ engine::Task AssetBundlesDownloader::LoadBundlesQueue(SharedQueue ioQueue, int i
 	{
 		const Bundle bundle = ioQueue->front();
 		ioQueue->pop_front();
-		engine::Task loading = LoadBundle(bundle, inAttempt);
-		co_await std::move(loading);
+		co_await LoadBundle(bundle, inAttempt);
 	}
 	m_FinishedCount += !m_IsError && inTaskID == m_TaskID ? 1 : 0;
 }
@@ -251,9 +246,8 @@ engine::Task AssetBundlesDownloader::LoadBundle(Bundle inBundle, int inAttempt)
 	}
 	const std::string path = GetFullAssetPath(inBundle);
 	const auto file = std::make_shared<BundleFile>();
-	engine::Task loading = BundleCache::LoadFromCacheOrDownload(
-	    path, AssetBundlesListManager::GetVersion(inBundle.m_Name), SECONDS_FOR_BUNDLE, file);
-	co_await std::move(loading);
+	co_await BundleCache::LoadFromCacheOrDownload(path, AssetBundlesListManager::GetVersion(inBundle.m_Name),
+	                                              SECONDS_FOR_BUNDLE, file);
 	if (file->HasTimedOut)
 	{
 		Log::Warning("Download timed out. " + path);
@@ -261,8 +255,7 @@ engine::Task AssetBundlesDownloader::LoadBundle(Bundle inBundle, int inAttempt)
 		AssetBundlesDownloaderError::PerformError(RawText(GlobalStrings::StrPrelobbyBadConnection));
 		co_return;
 	}
-	engine::Task handling = HandleDownloaded(file, inAttempt, path, inBundle);
-	co_await std::move(handling);
+	co_await HandleDownloaded(file, inAttempt, path, inBundle);
 }
 
 engine::Task AssetBundlesDownloader::HandleDownloaded(std::shared_ptr<BundleFile> inFile, int inAttempt,
@@ -285,8 +278,7 @@ engine::Task AssetBundlesDownloader::HandleDownloaded(std::shared_ptr<BundleFile
 	if (inAttempt < NumberOfRetries)
 	{
 		Log::Warning("Will RETRY, WWW download had an error: " + inFile->Error + inPath);
-		engine::Task again = LoadBundle(inBundle, inAttempt + 1);
-		co_await std::move(again);
+		co_await LoadBundle(inBundle, inAttempt + 1);
 		co_return;
 	}
 	const std::string message = "WWW download had an error: " + inFile->Error;

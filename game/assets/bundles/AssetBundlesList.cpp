@@ -91,9 +91,7 @@ int AssetBundlesListManager::GetVersion(const std::string& inBundleName)
 engine::Task AssetBundlesListManager::LoadBundleList()
 {
 	const auto file = std::make_shared<BundleFile>();
-	engine::Task reading =
-	    BundleFile::Read(GetFullAssetPath(AssetBundlesList::AssetbundleslistFile), SECONDS_FOR_LIST, file);
-	co_await std::move(reading);
+	co_await BundleFile::Read(GetFullAssetPath(AssetBundlesList::AssetbundleslistFile), SECONDS_FOR_LIST, file);
 	if (file->HasTimedOut)
 	{
 		Log::Warning("Download timed out.");

@@ -37,12 +37,9 @@ engine::Task AssetBundlesSceneDataManager::LoadAssetBundles()
 	if (!NetworkingUtilities::IsServer())
 	{
 		const bool isHighQuality = Settings::VideoSettings::m_Shaders.Value() >= Settings::ShaderQuality::High;
-		engine::Task lightmaps = LoadLightmaps(isHighQuality);
-		co_await std::move(lightmaps);
-		engine::Task textures = LoadTextures(isHighQuality);
-		co_await std::move(textures);
-		engine::Task clips = LoadAudioClips();
-		co_await std::move(clips);
+		co_await LoadLightmaps(isHighQuality);
+		co_await LoadTextures(isHighQuality);
+		co_await LoadAudioClips();
 	}
 	m_IsLoaded = true;
 	engine::Resources::UnloadUnused();

@@ -77,8 +77,7 @@ engine::Task BundleCache::LoadFromCacheOrDownload(std::string inPath, int inVers
 			co_return;
 		}
 	}
-	engine::Task reading = BundleFile::Read(inPath, inSeconds, outFile);
-	co_await std::move(reading);
+	co_await BundleFile::Read(inPath, inSeconds, outFile);
 	// If the disk is full, the cache may still hold an older file, which must not count as this version.
 	if (outFile->Error.empty() &&
 	    (!IsWebAddress(inPath) || engine::Storage::Write(CachedFile(inPath), outFile->Content)))

@@ -66,8 +66,7 @@ engine::Task AssetLoadRequestBase::LoadResource(Self inSelf)
 	{
 		if (inSelf->m_WantToStop)
 		{
-			engine::Task failed = HandleFailedLoading(inSelf);
-			co_await std::move(failed);
+			co_await HandleFailedLoading(inSelf);
 			co_return;
 		}
 		co_await engine::NextFrame();
@@ -83,8 +82,7 @@ engine::Task AssetLoadRequestBase::LoadResource(Self inSelf)
 			inSelf->LogFailure("Asset is null", " |  | 1");
 		}
 	}
-	engine::Task loaded = HandleLoaded(inSelf);
-	co_await std::move(loaded);
+	co_await HandleLoaded(inSelf);
 }
 
 engine::Task AssetLoadRequestBase::LoadAssetBundle(Self inSelf)
@@ -95,8 +93,7 @@ engine::Task AssetLoadRequestBase::LoadAssetBundle(Self inSelf)
 		inSelf->LogFailure("Dependency Error",
 		                   " | Invalid number of dependencies: " + std::to_string(inSelf->m_DependencyCounter) +
 		                       " vs " + std::to_string(count));
-		engine::Task failed = HandleFailedLoading(inSelf);
-		co_await std::move(failed);
+		co_await HandleFailedLoading(inSelf);
 		co_return;
 	}
 	const engine::LoadThrottle throttle(AssetManager::GetCurrentThreadPriority());
@@ -115,8 +112,7 @@ engine::Task AssetLoadRequestBase::LoadAssetBundle(Self inSelf)
 	}
 	if (inSelf->m_AssetBundle == nullptr)
 	{
-		engine::Task failed = HandleFailedLoading(inSelf);
-		co_await std::move(failed);
+		co_await HandleFailedLoading(inSelf);
 		co_return;
 	}
 	const std::string name = GetAssetName(inSelf->m_Key.FileName);
@@ -127,16 +123,14 @@ engine::Task AssetLoadRequestBase::LoadAssetBundle(Self inSelf)
 		inSelf->LogFailure(isThere ? "Object is null" : "Asset is null",
 		                   isThere ? " | Failed to cast it to T!" + name : "");
 	}
-	engine::Task loaded = HandleLoaded(inSelf);
-	co_await std::move(loaded);
+	co_await HandleLoaded(inSelf);
 }
 
 engine::Task AssetLoadRequestBase::HandleLoaded(Self inSelf)
 {
 	co_await engine::NextFrame();
 	inSelf->m_IsLoaded = inSelf->HasObject();
-	engine::Task calls = CallLoadingFinishedToClients(inSelf);
-	co_await std::move(calls);
+	co_await CallLoadingFinishedToClients(inSelf);
 	inSelf->RemoveDependenciesRefCount();
 	inSelf->RemoveRefCount();
 	inSelf->m_OnFinished(inSelf->m_Key, inSelf->HasObject());
@@ -147,8 +141,7 @@ engine::Task AssetLoadRequestBase::HandleFailedLoading(Self inSelf)
 	inSelf->RemoveRefCount();
 	inSelf->RemoveDependenciesRefCount();
 	inSelf->TerminateLoading();
-	engine::Task calls = CallLoadingFinishedToClients(inSelf);
-	co_await std::move(calls);
+	co_await CallLoadingFinishedToClients(inSelf);
 }
 
 engine::Task AssetLoadRequestBase::CallLoadingFinishedToClients(Self inSelf)

@@ -260,8 +260,7 @@ engine::Task NMMServerRequestDispatcher::SendCloseLobbyRequest(Runner inRunner, 
 		// Not idempotent: the same request ends the match of a lobby that is already closed. So first check whether
 		// only the last response was lost, or whether the service has closed the lobby after missed heartbeats.
 		const auto status = std::make_shared<int>(0);
-		engine::Task looking = SendGetLobbyRequest(inRunner, inTitleId, inLobbyId, outResult, status);
-		co_await std::move(looking);
+		co_await SendGetLobbyRequest(inRunner, inTitleId, inLobbyId, outResult, status);
 		if (*status != OPEN)
 		{
 			outResult->m_Failed = *status != CLOSED;

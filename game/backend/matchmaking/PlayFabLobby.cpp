@@ -135,8 +135,7 @@ void PlayFabLobby::ComeAlong()
 
 engine::Task PlayFabLobby::QuickJoinMatch2(Result outResult, std::string inGameMode)
 {
-	engine::Task search = Follow(outResult, Instance()->QuickJoinCreate(outResult, inGameMode));
-	co_await std::move(search);
+	co_await Follow(outResult, Instance()->QuickJoinCreate(outResult, inGameMode));
 }
 
 engine::Task PlayFabLobby::FollowRematch(Result outResult)
@@ -200,24 +199,21 @@ engine::Task PlayFabLobby::QuickJoinCreate(Result outResult, std::string inGameM
 	}
 	const engine::Ref<engine::Component> self(this);
 	const auto holder = std::make_shared<NMMResultHolder>();
-	engine::Task withdrawal = NMMClientRequestWrapper::DeleteMatchmake(self, titleId, session, holder);
-	co_await std::move(withdrawal);
+	co_await NMMClientRequestWrapper::DeleteMatchmake(self, titleId, session, holder);
 	if (HasFailed(*holder))
 	{
 		Log::Information("NMM: DeleteMatchmake failed!");
 		co_return;
 	}
 	holder->Clear();
-	engine::Task placing = NMMClientRequestWrapper::RequestMatchmake(
-	    self, titleId, inGameMode, GameDefs::GameMode::Region(), session, s_Search.Group, holder);
-	co_await std::move(placing);
+	co_await NMMClientRequestWrapper::RequestMatchmake(self, titleId, inGameMode, GameDefs::GameMode::Region(), session,
+	                                                   s_Search.Group, holder);
 	if (HasFailed(*holder))
 	{
 		Log::Information("NMM: RequestMatchmake failed!");
 		co_return;
 	}
-	engine::Task answer = QuickJoinCreateTheOtherPart(titleId, isPartyLeader, outResult);
-	co_await std::move(answer);
+	co_await QuickJoinCreateTheOtherPart(titleId, isPartyLeader, outResult);
 }
 
 engine::Task PlayFabLobby::QuickJoinCreateTheOtherPart(std::string inTitleId, bool inIsPartyLeader, Result outResult)
@@ -238,9 +234,8 @@ engine::Task PlayFabLobby::QuickJoinCreateTheOtherPart(std::string inTitleId, bo
 			co_await engine::RealSeconds(SECONDS_BETWEEN_POLLS);
 		}
 		*status = {};
-		engine::Task asking = NMMClientRequestWrapper::CheckMatchmakeStatus(
-		    engine::Ref<engine::Component>(Instance()), titleId, NMMClientSettings::SessionTicket, status);
-		co_await std::move(asking);
+		co_await NMMClientRequestWrapper::CheckMatchmakeStatus(engine::Ref<engine::Component>(Instance()), titleId,
+		                                                       NMMClientSettings::SessionTicket, status);
 		const bool isDenied = status->ResultHolder.m_Status == NOT_SEARCHING;
 		if (HasFailed(status->ResultHolder) && !isDenied)
 		{
@@ -276,10 +271,9 @@ engine::Task PlayFabLobby::LearnModeOfMatch()
 		co_return;
 	}
 	const auto status = std::make_shared<NMMGetMatchmakeStatusResult>();
-	engine::Task asking = NMMClientRequestWrapper::CheckMatchmakeStatus(engine::Ref<engine::Component>(Instance()),
-	                                                                    BackendService::Current().TitleId(),
-	                                                                    NMMClientSettings::SessionTicket, status);
-	co_await std::move(asking);
+	co_await NMMClientRequestWrapper::CheckMatchmakeStatus(engine::Ref<engine::Component>(Instance()),
+	                                                       BackendService::Current().TitleId(),
+	                                                       NMMClientSettings::SessionTicket, status);
 	if (status->ResponseData.LobbyId == CurrentLobbyID)
 	{
 		ApplyModeOf(status->ResponseData);
@@ -313,9 +307,8 @@ engine::Task PlayFabLobby::ConnectToServer(Result outResult)
 	co_await std::move(start);
 	if (engine::Network::IsRunning())
 	{
-		engine::Task connect = NetClientOperations::ConnectToServer(
-		    connection, server, UserInfoHolder::CurrentClientPlayFabId, CurrentMatchTicket, CurrentLobbyID);
-		co_await std::move(connect);
+		co_await NetClientOperations::ConnectToServer(connection, server, UserInfoHolder::CurrentClientPlayFabId,
+		                                              CurrentMatchTicket, CurrentLobbyID);
 	}
 	outResult->m_IsSuccessful = connection->m_Success;
 	outResult->m_ErrorMessage = connection->m_Error;
@@ -330,9 +323,7 @@ engine::Task PlayFabLobby::ConnectToServer(Result outResult)
 	engine::Preferences::SetText("lobbyMode", std::string(engine::EnumName(GameDefs::GameMode::ModeType())));
 	if (!CurrentMatchTicket.empty() || !HasDirectServer())
 	{
-		engine::Task showing =
-		    PlayFabClientOperations::Authenticate(CurrentMatchTicket, UserInfoHolder::CurrentClientPlayFabId);
-		co_await std::move(showing);
+		co_await PlayFabClientOperations::Authenticate(CurrentMatchTicket, UserInfoHolder::CurrentClientPlayFabId);
 	}
 }
 

@@ -128,6 +128,5 @@ engine::Task RunRestRequest(engine::Ref<engine::Component> inRunner, std::string
 		co_return;
 	}
 	request->m_InnerRequest->RetryTime = inDescription.IsNotIdempotent ? 0.0 : TIME_LIMIT;
-	engine::Task sending = request->SendAsync(inOnAnswer);
-	co_await std::move(sending);
+	co_await request->SendAsync(inOnAnswer);
 }

@@ -187,8 +187,7 @@ void PlayerParty::AskForNumber()
 engine::Task PlayerParty::ReadNumber()
 {
 	const auto number = std::make_shared<std::string>();
-	engine::Task asking = PartyRequests::AskForNumber(number);
-	co_await std::move(asking);
+	co_await PartyRequests::AskForNumber(number);
 	if (number->empty())
 	{
 		// The player can try again.

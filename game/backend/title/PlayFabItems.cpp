@@ -100,11 +100,9 @@ engine::Task GetItemPrototypes(std::string inCatalogVersion, std::shared_ptr<Cat
 engine::Task InitializeItemPrototypes()
 {
 	const auto weapons = std::make_shared<CatalogRequest>();
-	engine::Task weaponsTask = GetItemPrototypes("Weapons", weapons);
-	co_await std::move(weaponsTask);
+	co_await GetItemPrototypes("Weapons", weapons);
 	const auto upgrades = std::make_shared<CatalogRequest>();
-	engine::Task upgradesTask = GetItemPrototypes("WeaponUpgrades", upgrades);
-	co_await std::move(upgradesTask);
+	co_await GetItemPrototypes("WeaponUpgrades", upgrades);
 	if (weapons->Prototypes.empty())
 	{
 		engine::Log::Warning("No weapons found on playfab!");
@@ -121,8 +119,7 @@ engine::Task InitializeItemPrototypes()
 	}
 
 	const auto armors = std::make_shared<CatalogRequest>();
-	engine::Task armorsTask = GetItemPrototypes("Armors", armors);
-	co_await std::move(armorsTask);
+	co_await GetItemPrototypes("Armors", armors);
 	if (armors->HasFailed)
 	{
 		engine::Log::Error(ARMORS_FAILED);

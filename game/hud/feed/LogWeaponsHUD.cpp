@@ -86,9 +86,7 @@ engine::Task LogWeaponsHUD::SetGrenade(WeaponID inWeapon, int inTaskID)
 {
 	const engine::Ref<LogWeaponsHUD> self(this);
 	SetNone();
-	engine::Task loading =
-	    SpriteLoader::LoadThrowableSprite(m_Grenade, m_RequestHolder, std::string(engine::EnumName(inWeapon)));
-	co_await std::move(loading);
+	co_await SpriteLoader::LoadThrowableSprite(m_Grenade, m_RequestHolder, std::string(engine::EnumName(inWeapon)));
 	if (self && inTaskID == m_TaskID)
 	{
 		m_Grenade->Holder().SetActive(true);
@@ -99,9 +97,7 @@ engine::Task LogWeaponsHUD::SetAbility(WeaponID inWeapon, int inTaskID)
 {
 	const engine::Ref<LogWeaponsHUD> self(this);
 	SetNone();
-	engine::Task loading =
-	    SpriteLoader::LoadAbilitySprite(m_Ability, m_RequestHolder, AbilityDefs::GetIconName(inWeapon));
-	co_await std::move(loading);
+	co_await SpriteLoader::LoadAbilitySprite(m_Ability, m_RequestHolder, AbilityDefs::GetIconName(inWeapon));
 	if (self && inTaskID == m_TaskID)
 	{
 		m_Ability->Holder().SetActive(true);

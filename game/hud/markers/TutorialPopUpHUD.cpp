@@ -304,8 +304,7 @@ engine::Task TutorialPopUpHUD::HandleClick()
 // Explains the movement controls as soon as the player can move.
 engine::Task TutorialPopUpHUD::ShowTutorialMoveAimHint()
 {
-	engine::Task unblocking = UnblockMoving();
-	co_await std::move(unblocking);
+	co_await UnblockMoving();
 	m_MoveHint->SetText(HUDTexts::Fill(
 	    KeyByDevice("TUTORIAL_HintMove", "TUTORIAL_HintMoveKeys", "TUTORIAL_HintMovePad"), KeysForMoving()));
 	m_LookHint->SetText(

@@ -122,8 +122,7 @@ engine::Task EndScreenHUD::LoadMenu()
 	}
 	// Not earlier: a client that loses its connection until now needs it to rejoin the match.
 	engine::Preferences::SetText("lobbyId", "");
-	engine::Task shutdown = NetClientOperations::Shutdown();
-	co_await std::move(shutdown);
+	co_await NetClientOperations::Shutdown();
 	if (m_WasLeaveClicked)
 	{
 		NextGameHandler::StartRandomGameModeFlag = false;

@@ -134,8 +134,7 @@ engine::Task MostValuablePlayerLoader::LoadCharacters(std::vector<Player> inPlay
 		m_AchievementItems[i]->SetPlayer(
 		    player.m_Name, TextLocalization::TextBase::Get(MostValuablePlayerToken::AchievmentName(shown)),
 		    player.m_SpriteIndex);
-		engine::Task items = LoadItems(player, static_cast<int>(i), poses);
-		co_await std::move(items);
+		co_await LoadItems(player, static_cast<int>(i), poses);
 		if (m_CharacterGO)
 		{
 			Extensions::LinkAndResetTransform(*m_CharacterGO, m_Transforms[i].Get());

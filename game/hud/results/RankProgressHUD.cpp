@@ -185,8 +185,7 @@ engine::Task RankProgressHUD::ShowProgressInternal()
 	co_await engine::Seconds(SECONDS_BEFORE_STARS);
 	if (!isElite)
 	{
-		engine::Task motion = ShowStarsAndRankMotion();
-		co_await std::move(motion);
+		co_await ShowStarsAndRankMotion();
 	}
 }
 
@@ -200,19 +199,16 @@ engine::Task RankProgressHUD::ShowStarsAndRankMotion()
 	if (oldStars > 0 || (oldStars == 0 && gain > 0) || m_OldRankPoints == 0)
 	{
 		// No stars are emptied beyond the rank's first one.
-		engine::Task show = m_UiRankStarsHUD->ShowStars(rank.RankCat, total, std::clamp(stars, 0, total), oldStars);
-		co_await std::move(show);
+		co_await m_UiRankStarsHUD->ShowStars(rank.RankCat, total, std::clamp(stars, 0, total), oldStars);
 	}
 	if (stars > total)
 	{
-		engine::Task promotion = ShowRankMotion(m_RankPromotion, m_PromotionText);
-		co_await std::move(promotion);
+		co_await ShowRankMotion(m_RankPromotion, m_PromotionText);
 	}
 	const bool isSafe = rank.RankCat == 0 || (rank.RankCat == 1 && rank.Division == 4);
 	if (!isSafe && stars < 0)
 	{
-		engine::Task demotion = ShowRankMotion(m_RankDemotion, m_DemotionText);
-		co_await std::move(demotion);
+		co_await ShowRankMotion(m_RankDemotion, m_DemotionText);
 	}
 }
 

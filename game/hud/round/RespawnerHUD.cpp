@@ -142,8 +142,7 @@ engine::Task RespawnerHUD::ShowDeath(PersonalMessageHolder inMessage)
 	const double messageTime = engine::Time::Now();
 	if (hasWeapon)
 	{
-		engine::Task picture = LoadWeapon(inMessage.WeaponId);
-		co_await std::move(picture);
+		co_await LoadWeapon(inMessage.WeaponId);
 	}
 	StartTask(SpriteLoader::LoadNextPlayerIcon(m_KillerSprite, m_RequestHolder, inMessage.SpriteIndex));
 	StartTask(CountDown(inMessage.SecondsOfRespawn, messageTime));

@@ -111,8 +111,7 @@ engine::Task BuildStats::LoadIcons(std::vector<Icon> inIcons)
 {
 	for (const Icon& icon : inIcons)
 	{
-		engine::Task loading = LoadIcon(icon);
-		co_await std::move(loading);
+		co_await LoadIcon(icon);
 	}
 }
 

@@ -170,8 +170,7 @@ void GameModeAIManager::ClearTakeoverFlags()
 
 engine::Task GameModeAIManager::CreateAIs()
 {
-	engine::Task players = WaitForPlayers();
-	co_await std::move(players);
+	co_await WaitForPlayers();
 	ClearTakeoverFlags();
 	CreateStandardSetOfBots();
 }

@@ -65,8 +65,7 @@ void TutorialGameModeAIManager::OnGameStateChange()
 
 engine::Task TutorialGameModeAIManager::CreateAIs()
 {
-	engine::Task players = WaitForPlayers();
-	co_await std::move(players);
+	co_await WaitForPlayers();
 	ClearTakeoverFlags();
 	BotDataHolder::KeepInstance();
 }

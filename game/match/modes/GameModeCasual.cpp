@@ -35,29 +35,23 @@ constexpr double SECONDS_BETWEEN_REQUESTS = 1.0;
 
 engine::Task GameModeCasual::RunMatch()
 {
-	engine::Task begin = BeginMatch();
-	co_await std::move(begin);
+	co_await BeginMatch();
 	if (!NetworkingUtilities::IsServer())
 	{
 		co_return;
 	}
-	engine::Task waiting = StartWaitingForRound(GameModeState::WaitingForRound, SecondsAtStartRoundOne());
-	co_await std::move(waiting);
+	co_await StartWaitingForRound(GameModeState::WaitingForRound, SecondsAtStartRoundOne());
 	StartNewRound();
-	engine::Task round = StartPlayingRound(GameModeState::RoundOne);
-	co_await std::move(round);
-	engine::Task end = EndRound();
-	co_await std::move(end);
+	co_await StartPlayingRound(GameModeState::RoundOne);
+	co_await EndRound();
 
 	SendRewardsAndStats();
 	SetGameState(GameModeState::Stats);
-	engine::Task statistics = StartPause(SecondsOfPause());
-	co_await std::move(statistics);
+	co_await StartPause(SecondsOfPause());
 	SwitchClients();
 	GameMode::SetRoundCounter(GameMode::RoundCounter() + 1);
 	SetGameState(GameModeState::End);
-	engine::Task result = StartPause(SECONDS_OF_END);
-	co_await std::move(result);
+	co_await StartPause(SECONDS_OF_END);
 	co_await engine::Seconds(1.0);
 	if (NMMServerSettings::LobbyId.empty())
 	{
@@ -104,11 +98,10 @@ engine::Task RequestUntilAccepted(engine::Ref<engine::Component> inRunner, std::
 	while (true)
 	{
 		// The service counts each player's easy matches itself.
-		engine::Task asking = NMMServerRequestDispatcher::SendPutRematchRequest(
+		co_await NMMServerRequestDispatcher::SendPutRematchRequest(
 		    inRunner, NMMServerSettings::TitleId, NMMServerSettings::LobbyId, NMMServerSettings::GameMode, inMap,
 		    inMapRepeatIndex, 1, inPlayerIds, inPlayerSides, result, NMMServerSettings::Region,
 		    NMMServerSettings::Build);
-		co_await std::move(asking);
 		Log::Information(std::string("NMM: SendPutRematchRequest ") + (result->m_Failed ? "failed" : "succesfull") +
 		                 ".");
 		if (!result->m_Failed || result->IsRefused() || engine::Time::Real() > end)

@@ -70,8 +70,7 @@ void GameModeBase::OnClientJoined(ClientHolder& inClient)
 
 engine::Task GameModeBase::CreateJoinedClient(engine::Ref<ClientHolder> inClient)
 {
-	engine::Task creation = m_CreationPolicy->CreateClientData(inClient);
-	co_await std::move(creation);
+	co_await m_CreationPolicy->CreateClientData(inClient);
 }
 
 void GameModeBase::OnClientStartCreating(ClientHolder& inClient)
@@ -276,6 +275,5 @@ engine::Task GameModeBase::HandleRespawn(engine::Ref<engine::SceneObject> inBody
 		co_return;
 	}
 	StartTask(m_InvulnerabilityPolicy->WatchInvulnerability(inBody));
-	engine::Task placement = m_SpawningPolicy->SpawnClient(inBody);
-	co_await std::move(placement);
+	co_await m_SpawningPolicy->SpawnClient(inBody);
 }

@@ -107,8 +107,7 @@ engine::Task CreationPolicy::StartCreatingData()
 	{
 		const engine::Ref<ClientHolder> client = m_CreationQueue.front();
 		m_CreationQueue.pop_front();
-		engine::Task creation = CreatePlayerData(client);
-		co_await std::move(creation);
+		co_await CreatePlayerData(client);
 	}
 }
 
@@ -121,8 +120,7 @@ engine::Task CreationPolicy::CreatePlayerData(engine::Ref<ClientHolder> inClient
 	}
 	if (inClient->m_PlayerData == nullptr)
 	{
-		engine::Task data = GetDataForClient(inClient);
-		co_await std::move(data);
+		co_await GetDataForClient(inClient);
 	}
 	if (!inClient)
 	{
@@ -154,8 +152,7 @@ engine::Task CreationPolicy::CreatePlayerData(engine::Ref<ClientHolder> inClient
 engine::Task CreationPolicy::GetDataForClient(engine::Ref<ClientHolder> inClient)
 {
 	const auto data = std::make_shared<PlayerDataHolder>();
-	engine::Task builds = ClientInventory::GetClientData(m_Component, inClient->m_PlayFabID, data);
-	co_await std::move(builds);
+	co_await ClientInventory::GetClientData(m_Component, inClient->m_PlayFabID, data);
 	if (inClient && data->IsValid)
 	{
 		inClient->m_PlayerData = data;

@@ -81,8 +81,7 @@ engine::Task SpawningPolicy::StartSpawning()
 	{
 		const engine::Ref<engine::SceneObject> player = m_SpawningQueue.front();
 		m_SpawningQueue.pop_front();
-		engine::Task placement = SpawnClientInternal(player, false, Vector3::Zero(), Quaternion::Identity());
-		co_await std::move(placement);
+		co_await SpawnClientInternal(player, false, Vector3::Zero(), Quaternion::Identity());
 	}
 	m_IsRunning = false;
 }

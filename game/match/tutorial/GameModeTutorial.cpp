@@ -180,8 +180,7 @@ engine::Task GameModeTutorial::RunMatch()
 {
 	m_TutorialState = TutorialModeState::Unknown;
 	SetTutorialState(TutorialModeState::Scene0RoundOne);
-	engine::Task begin = BeginMatch();
-	co_await std::move(begin);
+	co_await BeginMatch();
 	m_ArrowMain = engine::Template::Load("SceneObjects/SM_tut_ArrowMainEntrance").Instantiate();
 	m_ArrowBack = engine::Template::Load("SceneObjects/SM_tut_ArrowBackEntrance").Instantiate();
 	ShowArrows(true, false);
@@ -191,8 +190,7 @@ engine::Task GameModeTutorial::RunMatch()
 	{
 		co_return;
 	}
-	engine::Task waiting = StartWaitingForRound(GameModeState::WaitingForRound, SecondsAtStartRoundOne());
-	co_await std::move(waiting);
+	co_await StartWaitingForRound(GameModeState::WaitingForRound, SecondsAtStartRoundOne());
 	StartNewRound();
 	SetGameState(GameModeState::RoundOne);
 	co_await engine::Seconds(1.0);
@@ -226,8 +224,7 @@ engine::Task GameModeTutorial::StartRoundTwo()
 	TurnSceneBlockersOn(false);
 	ShowArrows(false, true);
 	SetIsWon(false);
-	engine::Task waiting = StartWaitingForRound(GameModeState::WaitingForRoundTwo, SecondsAtStartRoundTwo());
-	co_await std::move(waiting);
+	co_await StartWaitingForRound(GameModeState::WaitingForRoundTwo, SecondsAtStartRoundTwo());
 	SwapSides();
 	StartNewRound();
 	TutorialSafes().PrepareCopRound();
@@ -522,8 +519,7 @@ void GameModeTutorial::UnblockMoving()
 
 engine::Task GameModeTutorial::UnblockMovingTask(int inTaskId)
 {
-	engine::Task unblocking = BlockActions(inTaskId);
-	co_await std::move(unblocking);
+	co_await BlockActions(inTaskId);
 	if (InputManager* input = InputManager::Instance())
 	{
 		input->BlockJump(true, *this);

@@ -31,9 +31,7 @@ engine::Task LoadItemInternal(engine::Ref<engine::RawImage> outImage, std::strin
                               SpriteLoader::RequestHolder outRequestHolder, bool inSetNativeSize,
                               std::function<void()> inOnCompleted, int inPriority)
 {
-	engine::Task loading =
-	    SpriteLoader::LoadItemInternal(outImage, outRequestHolder, std::move(inFullPath), inPriority);
-	co_await std::move(loading);
+	co_await SpriteLoader::LoadItemInternal(outImage, outRequestHolder, std::move(inFullPath), inPriority);
 	if (inSetNativeSize && outImage)
 	{
 		outImage->SetNativeSize();

@@ -164,8 +164,7 @@ void LobbyGUIUpdater::UpdateMapPicture(const std::string& inMap)
 
 engine::Task LobbyGUIUpdater::ShowMapPicture(std::string inMap)
 {
-	engine::Task loading = SpriteLoader::LoadMapBGSprite(m_MapRequest, inMap);
-	co_await std::move(loading);
+	co_await SpriteLoader::LoadMapBGSprite(m_MapRequest, inMap);
 	if (m_Map == inMap && m_MapRequest.Sprite() != nullptr)
 	{
 		m_MapPicture->SetSprite(m_MapRequest.Sprite());

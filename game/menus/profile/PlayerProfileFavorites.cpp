@@ -84,9 +84,8 @@ engine::Task PlayerProfileFavoriteSelection::LoadImages(ClassBuild inBuild)
 	std::size_t index = 0;
 	for (const Picture& picture : pictures)
 	{
-		engine::Task load = SpriteLoader::LoadItem(picture.Image, picture.Type, std::string(picture.Item),
-		                                           m_RequestHolders[index++], PRIORITY);
-		co_await std::move(load);
+		co_await SpriteLoader::LoadItem(picture.Image, picture.Type, std::string(picture.Item),
+		                                m_RequestHolders[index++], PRIORITY);
 	}
 }
 

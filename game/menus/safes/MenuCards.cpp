@@ -73,8 +73,7 @@ void MenuCardsHolder::ShowCards()
 engine::Task MenuCardsHolder::ShowCardsInternal()
 {
 	co_await engine::Seconds(1.0);
-	engine::Task scaling = ScaleCards();
-	co_await std::move(scaling);
+	co_await ScaleCards();
 }
 
 engine::Task MenuCardsHolder::ScaleCards()

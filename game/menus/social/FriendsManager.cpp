@@ -128,9 +128,8 @@ bool FriendsManager::IsIgnored(const std::string& inUserName)
 
 engine::Task FriendsManager::ShowNotification(FriendItemInfo inFriend, InvitationRequest inRequest)
 {
-	engine::Task loading = SpriteLoader::LoadPlayerIconSprite(nullptr, m_RequestHolder, inFriend.AvatarIndex,
-	                                                          AssetBundlePriority::PlayerFPV);
-	co_await std::move(loading);
+	co_await SpriteLoader::LoadPlayerIconSprite(nullptr, m_RequestHolder, inFriend.AvatarIndex,
+	                                            AssetBundlePriority::PlayerFPV);
 	const auto picture = m_RequestHolder.Sprite();
 	if (picture == nullptr)
 	{

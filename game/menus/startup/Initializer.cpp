@@ -42,18 +42,15 @@ void Initializer::HandleStarted()
 
 engine::Task Initializer::StartUp()
 {
-	engine::Task data = CheckAndDownloadObb();
-	co_await std::move(data);
+	co_await CheckAndDownloadObb();
 	co_await engine::Seconds(1.0);
 	if (!CheckForResource())
 	{
 		ShowWarningUI();
 	}
 	AppsFlyerManager::Init();
-	engine::Task platform = RunSocialPlatform();
-	co_await std::move(platform);
-	engine::Task ready = HandleEverythingReady();
-	co_await std::move(ready);
+	co_await RunSocialPlatform();
+	co_await HandleEverythingReady();
 }
 
 engine::Task Initializer::CheckAndDownloadObb()

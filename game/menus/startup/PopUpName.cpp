@@ -85,8 +85,7 @@ engine::Task PopUpName::OnButtonPress(std::string inName)
 {
 	m_OKButton->SetInteractable(false);
 	const auto result = std::make_shared<DisplayNameSettingResult>();
-	engine::Task setting = SetUserDisplayName(inName, result);
-	co_await std::move(setting);
+	co_await SetUserDisplayName(inName, result);
 	if (!result->m_Successful || result->m_UsernameNotAvailable)
 	{
 		HandleError();

@@ -41,8 +41,7 @@ void VideoPlayer::Describe(engine::TypeDescription& outType)
 
 engine::Task VideoPlayer::Play()
 {
-	engine::Task pictures = ShowPictures();
-	co_await std::move(pictures);
+	co_await ShowPictures();
 	co_await engine::NextFrame();
 	engine::Scenes::Load(LevelLoaderData::NameOf(m_LevelToLoad));
 }

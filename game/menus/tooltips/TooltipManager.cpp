@@ -285,8 +285,7 @@ engine::Task TooltipManager::Show(engine::Ref<TooltipTrigger> inTrigger)
 	if (inTrigger->tipPosition != TipPosition::CanvasTopMiddle &&
 	    inTrigger->tipPosition != TipPosition::CanvasBottomMiddle)
 	{
-		engine::Task wait = WaitFor::Frames(2);
-		co_await std::move(wait);
+		co_await WaitFor::Frames(2);
 	}
 	TooltipManager* manager = Instance();
 	if (manager == nullptr || !tooltip || !tooltip->SceneObject)

@@ -364,8 +364,7 @@ engine::Task WeaponSelector::SwitchWeapon(engine::Ref<WeaponController> inContro
 	if (m_ActiveWeapon && m_ActiveWeapon->Holder().IsActive())
 	{
 		// A throwable stays lowered. Otherwise a player who has died meanwhile would throw the next one.
-		engine::Task holster = m_ActiveWeapon->HolsterWeapon(inHolsterSpeed, !IsExplosive(m_ActiveWeapon->m_WeaponID));
-		co_await std::move(holster);
+		co_await m_ActiveWeapon->HolsterWeapon(inHolsterSpeed, !IsExplosive(m_ActiveWeapon->m_WeaponID));
 		if (id != m_ChangeID)
 		{
 			co_return;

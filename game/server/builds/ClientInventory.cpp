@@ -63,8 +63,7 @@ engine::Task ClientInventory::GetClientData(engine::Ref<engine::Component>, std:
 		co_return;
 	}
 	const auto stored = std::make_shared<PlayFabGetPlayerLoadouts>();
-	engine::Task asking = PlayFabServerPlayerData::GetPlayerLoadoutsServer(stored, std::move(inPlayFabId));
-	co_await std::move(asking);
+	co_await PlayFabServerPlayerData::GetPlayerLoadoutsServer(stored, std::move(inPlayFabId));
 	if (stored->m_IsSuccessful && stored->m_LoadoutsData.size() == 2 * NumberOfBuilds)
 	{
 		for (const LoadoutData& loadout : stored->m_LoadoutsData)

@@ -45,8 +45,7 @@ engine::Task RegionResolutionHandler::Resolve(std::string inUrl)
 	const EngineWebRequestWrapper request(RequestMethod::GET, inUrl);
 	const auto answer = std::make_shared<engine::WebResponse>();
 	const auto keep = [answer](const engine::WebResponse& inResponse) { *answer = inResponse; };
-	engine::Task sending = request.SendAsync(keep);
-	co_await std::move(sending);
+	co_await request.SendAsync(keep);
 	const engine::WebResponse& response = *answer;
 	const std::string region(DataParsing::Trim(response.Text));
 	if (!response.Error.empty())

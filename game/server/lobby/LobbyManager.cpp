@@ -116,8 +116,7 @@ void LobbyManager::ConnectToGroupMatchmakingGame(std::string inIPv4, std::string
 engine::Task LobbyManager::FindMatch(int inAttempt)
 {
 	ClearData();
-	engine::Task shutdown = NetClientOperations::Shutdown();
-	co_await std::move(shutdown);
+	co_await NetClientOperations::Shutdown();
 	if (inAttempt != m_ConnectTaskID)
 	{
 		co_return;
@@ -126,8 +125,7 @@ engine::Task LobbyManager::FindMatch(int inAttempt)
 	const bool isPartyLeader = PlayFabLobby::IsGroupToMatchmakeSet();
 	if (!isPartyLeader)
 	{
-		engine::Task loading = ShowLoading(inAttempt);
-		co_await std::move(loading);
+		co_await ShowLoading(inAttempt);
 		if (inAttempt != m_ConnectTaskID)
 		{
 			co_return;
@@ -147,19 +145,16 @@ engine::Task LobbyManager::FindMatch(int inAttempt)
 	}
 	if (isPartyLeader)
 	{
-		engine::Task loading = ShowLoading(inAttempt);
-		co_await std::move(loading);
+		co_await ShowLoading(inAttempt);
 	}
-	engine::Task connect = Connect(inAttempt, result);
-	co_await std::move(connect);
+	co_await Connect(inAttempt, result);
 }
 
 engine::Task LobbyManager::JoinParty(int inAttempt, std::string inIPv4, std::string inIPv6, std::string inPort,
                                      std::string inLobbyId, std::string inTicket)
 {
 	ClearData();
-	engine::Task shutdown = NetClientOperations::Shutdown();
-	co_await std::move(shutdown);
+	co_await NetClientOperations::Shutdown();
 	if (inAttempt != m_ConnectTaskID)
 	{
 		co_return;
@@ -169,16 +164,13 @@ engine::Task LobbyManager::JoinParty(int inAttempt, std::string inIPv4, std::str
 	const bool hasPort = DataParsing::ParseInt(inPort, port) && port > 0 && port <= 0xFFFF;
 	PlayFabLobby::SetServerSettings(std::move(inIPv4), std::move(inIPv6), hasPort ? std::optional(port) : std::nullopt,
 	                                std::move(inLobbyId), std::move(inTicket));
-	engine::Task loading = ShowLoading(inAttempt);
-	co_await std::move(loading);
-	engine::Task learning = PlayFabLobby::LearnModeOfMatch();
-	co_await std::move(learning);
+	co_await ShowLoading(inAttempt);
+	co_await PlayFabLobby::LearnModeOfMatch();
 	if (inAttempt != m_ConnectTaskID)
 	{
 		co_return;
 	}
-	engine::Task connect = Connect(inAttempt, NewResult());
-	co_await std::move(connect);
+	co_await Connect(inAttempt, NewResult());
 }
 
 engine::Task LobbyManager::JoinRematch(int inAttempt)
@@ -187,8 +179,7 @@ engine::Task LobbyManager::JoinRematch(int inAttempt)
 	// The last match can't be rejoined, and the next one is not found yet.
 	engine::Preferences::SetText("lobbyId", "");
 	Log::Warning("HandleConnectToServerRematch started...");
-	engine::Task shutdown = NetClientOperations::Shutdown();
-	co_await std::move(shutdown);
+	co_await NetClientOperations::Shutdown();
 	if (inAttempt != m_ConnectTaskID)
 	{
 		co_return;
@@ -198,8 +189,7 @@ engine::Task LobbyManager::JoinRematch(int inAttempt)
 	LobbyGUIUpdater::ShowWaitForConnectionGUI();
 	StartShowingHints();
 	const Result result = NewResult();
-	engine::Task search = PlayFabLobby::FollowRematch(result);
-	co_await std::move(search);
+	co_await PlayFabLobby::FollowRematch(result);
 	if (inAttempt != m_ConnectTaskID)
 	{
 		co_return;
@@ -209,8 +199,7 @@ engine::Task LobbyManager::JoinRematch(int inAttempt)
 		ReportSearchFailure(*result);
 		co_return;
 	}
-	engine::Task connect = Connect(inAttempt, result);
-	co_await std::move(connect);
+	co_await Connect(inAttempt, result);
 }
 
 engine::Task LobbyManager::CountElapsedTime(int inAttempt)
@@ -250,8 +239,7 @@ engine::Task LobbyManager::Connect(int inAttempt, Result inResult)
 	{
 		co_return;
 	}
-	engine::Task connect = PlayFabLobby::ConnectToServer(inResult);
-	co_await std::move(connect);
+	co_await PlayFabLobby::ConnectToServer(inResult);
 	if (inAttempt != m_ConnectTaskID)
 	{
 		co_return;

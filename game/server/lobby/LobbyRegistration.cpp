@@ -56,12 +56,10 @@ engine::Task LobbyRegistration::KeepRegistered()
 	co_await region;
 	while (!m_IsClosed)
 	{
-		engine::Task registering = Register();
-		co_await std::move(registering);
+		co_await Register();
 		if (m_IsOpen)
 		{
-			engine::Task staying = SendHeartbeats();
-			co_await std::move(staying);
+			co_await SendHeartbeats();
 		}
 		else
 		{
@@ -95,10 +93,9 @@ engine::Task LobbyRegistration::SendHeartbeats()
 		}
 		const auto result = std::make_shared<NMMResultHolder>();
 		const auto status = std::make_shared<int>(0);
-		engine::Task request = NMMServerRequestDispatcher::SendGetLobbyRequest(
-		    engine::Ref<engine::Component>(this), NMMServerSettings::TitleId, NMMServerSettings::LobbyId, result,
-		    status);
-		co_await std::move(request);
+		co_await NMMServerRequestDispatcher::SendGetLobbyRequest(engine::Ref<engine::Component>(this),
+		                                                         NMMServerSettings::TitleId, NMMServerSettings::LobbyId,
+		                                                         result, status);
 		if (*status == REFUSED && ClientManager::ClientsCount() == 0)
 		{
 			Log::Error("Matchmaking refuses the key or title of this server, which exits");
@@ -141,10 +138,9 @@ engine::Task LobbyRegistration::UnregisterLobby()
 	// Unregistering ends the match only if the lobby is already closed.
 	const engine::TaskHandle closing = m_Closing;
 	co_await closing;
-	engine::Task request = NMMServerRequestDispatcher::SendUnregisterServerRequest(
+	co_await NMMServerRequestDispatcher::SendUnregisterServerRequest(
 	    engine::Ref<engine::Component>(this), NMMServerSettings::TitleId, NMMServerSettings::LobbyId,
 	    std::make_shared<NMMResultHolder>());
-	co_await std::move(request);
 	--m_PendingUnregisters;
 }
 

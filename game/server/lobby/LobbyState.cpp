@@ -174,8 +174,7 @@ engine::Task LobbyState::WaitForPlayers()
 		{
 			co_await engine::NextFrame();
 		}
-		engine::Task others = WaitForOtherPlayers();
-		co_await std::move(others);
+		co_await WaitForOtherPlayers();
 		m_RemainingTime = 0.0f;
 		if (ClientManager::ClientsCount() == 0 && LobbyRegistration::IsUsed())
 		{
@@ -188,8 +187,7 @@ engine::Task LobbyState::WaitForPlayers()
 	LobbyRegistration::Close();
 	Log::Information("The lobby's waiting time is over, bots take " +
 	                 std::to_string(std::max(PLACES - ClientManager::ClientsCount(), 0)) + " slots");
-	engine::Task load = LoadLevel();
-	co_await std::move(load);
+	co_await LoadLevel();
 }
 
 engine::Task LobbyState::WaitForOtherPlayers()
@@ -371,8 +369,7 @@ void LobbyState::ClientStart()
 engine::Task LobbyState::JoinRematch()
 {
 	// The old server is about to exit. Clients that load slowly would take that for a lost connection.
-	engine::Task shutdown = NetClientOperations::Shutdown();
-	co_await std::move(shutdown);
+	co_await NetClientOperations::Shutdown();
 	// Keep the loading screen visible: the lobby's scene is empty, and hides it before there is anything to see.
 	const auto cover = [] {
 		if (LoadingScreen* screen = LoadingScreen::Instance())

@@ -58,8 +58,7 @@ engine::Task RejoinGameHandler::CheckForOldLobbyToRejoin()
 	}
 	Log::Information("Doing test matchmake request to try to connect to old lobby...");
 	const auto match = std::make_shared<MatchmakeResult>();
-	engine::Task asking = RequestMatch(lobbyId, match);
-	co_await std::move(asking);
+	co_await RequestMatch(lobbyId, match);
 	if (!match->ServerPort)
 	{
 		Log::Information("Player cannot connect to old lobby.");
@@ -84,8 +83,7 @@ engine::Task RejoinGameHandler::CheckForOldLobbyToRejoin()
 		co_return;
 	}
 	// The server may have closed while the player was deciding.
-	engine::Task askingAgain = RequestMatch(lobbyId, match);
-	co_await std::move(askingAgain);
+	co_await RequestMatch(lobbyId, match);
 	if (match->ServerPort)
 	{
 		Rejoin(*match);

@@ -67,8 +67,7 @@ void ClientHolder::SetName(const std::string& inName)
 engine::Task ClientHolder::LoadProfile(engine::Ref<ClientHolder> inClient)
 {
 	const auto profile = std::make_shared<PlayFabGetPlayerLoadouts>();
-	engine::Task asking = PlayFabServerPlayerData::GetPlayerLoadoutsServer(profile, inClient->m_PlayFabID);
-	co_await std::move(asking);
+	co_await PlayFabServerPlayerData::GetPlayerLoadoutsServer(profile, inClient->m_PlayFabID);
 	if (!profile->m_IsSuccessful || !inClient)
 	{
 		co_return;

@@ -222,12 +222,10 @@ engine::Task ClientManager::AdmitWithTicket(engine::Ref<engine::Connection> inCo
 	{
 		co_return;
 	}
-	engine::Task join = NMMJoinHandler::NMMHandleJoin(inConnection, client.get());
-	co_await std::move(join);
+	co_await NMMJoinHandler::NMMHandleJoin(inConnection, client.get());
 	if (client->m_IsRedeemed)
 	{
-		engine::Task profile = ClientHolder::LoadProfile(client.get());
-		co_await std::move(profile);
+		co_await ClientHolder::LoadProfile(client.get());
 		Admit(std::move(client));
 	}
 }

@@ -82,8 +82,7 @@ engine::Task NMMJoinHandler::NMMHandleJoin(engine::Ref<engine::Connection> inCon
 	{
 		co_return;
 	}
-	engine::Task redeem = NMMRedeemTicketAndAssignServerSettings(inClient, inConnection);
-	co_await std::move(redeem);
+	co_await NMMRedeemTicketAndAssignServerSettings(inClient, inConnection);
 }
 
 bool NMMJoinHandler::CheckClientLobbyIdAndPossiblyDisconnect(const ClientHolder& inClient,
@@ -107,11 +106,10 @@ engine::Task NMMJoinHandler::NMMRedeemTicketAndAssignServerSettings(engine::Ref<
 {
 	const auto result = std::make_shared<NMMRedeemTicketResultHolder>();
 	LogStep("CheckNMMClientMatchmakingTicket: starting...");
-	engine::Task check = CheckNMMClientMatchmakingTicket(
+	co_await CheckNMMClientMatchmakingTicket(
 	    engine::Ref<engine::Component>(ClientManager::Instance()),
 	    TicketProof::WithChannel(inClient->m_MatchmakeTicket, inConnection->ChannelBinding()), inConnection,
 	    inClient->m_PlayFabID, result);
-	co_await std::move(check);
 	LogStep("CheckNMMClientMatchmakingTicket: waiting for result...");
 	LogStep("CheckNMMClientMatchmakingTicket: completed.");
 	if (result->m_Failed)
@@ -134,10 +132,9 @@ engine::Task NMMJoinHandler::CheckNMMClientMatchmakingTicket(engine::Ref<engine:
                                                              engine::Ref<engine::Connection> inConnection,
                                                              std::string inPlayFabId, Result outResult)
 {
-	engine::Task redeem = NMMServerRequestDispatcher::SendRedeemTicketRequest(
-	    std::move(inRunner), NMMServerSettings::TitleId, NMMServerSettings::LobbyId, std::move(inTicket),
-	    std::move(inPlayFabId), outResult);
-	co_await std::move(redeem);
+	co_await NMMServerRequestDispatcher::SendRedeemTicketRequest(std::move(inRunner), NMMServerSettings::TitleId,
+	                                                             NMMServerSettings::LobbyId, std::move(inTicket),
+	                                                             std::move(inPlayFabId), outResult);
 	if (outResult->m_IsValid)
 	{
 		LogStep("Redeem ticket is valid.");

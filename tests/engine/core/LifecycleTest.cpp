@@ -73,8 +73,7 @@ public:
 			DoAnything();
 			co_await NextFrame();
 			co_await Seconds(0.05);
-			Task inner = Work(inRounds - 1);
-			co_await std::move(inner);
+			co_await Work(inRounds - 1);
 			co_await EndOfFrame();
 		}
 	}

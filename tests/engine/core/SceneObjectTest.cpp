@@ -65,8 +65,7 @@ public:
 	}
 	Task WaitInside(Ref<Recorder> inOther)
 	{
-		Task inner = inOther->Sleep();
-		co_await std::move(inner);
+		co_await inOther->Sleep();
 		Note("goes on");
 	}
 	Task Sleep() { co_await Seconds(100.0); }

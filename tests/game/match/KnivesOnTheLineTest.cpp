@@ -187,8 +187,7 @@ engine::Task RunRoundEdge(engine::Ref<ScriptedClient> inClient, Vector3 inEdge)
 	{
 		for (const Vector3& point : {corner, behind, corner, before})
 		{
-			engine::Task walk = inClient->WalkTo(point);
-			co_await std::move(walk);
+			co_await inClient->WalkTo(point);
 		}
 	}
 }

@@ -26,8 +26,7 @@ engine::Task IProfile::Suspend()
 engine::Task IProfile::Change(Work inWork, State inWorking, State inEnd, engine::Event<IProfile&>& inEvent)
 {
 	m_ActualState = inWorking;
-	engine::Task work = Do(inWork);
-	co_await std::move(work);
+	co_await Do(inWork);
 	if (m_ActualState == inWorking)
 	{
 		m_ActualState = inEnd;

@@ -38,9 +38,8 @@ engine::Task LoadoutBuilds::LoadBuild()
 	m_CharacterBuildList = std::make_shared<CharacterBuildList>();
 	while (true)
 	{
-		engine::Task asking = PlayFabCharacterBuildSync::GetCharacterBuildTask(m_CharacterBuildList, NumberOfBuilds,
-		                                                                       NumberOfItemsPerBuild, "");
-		co_await std::move(asking);
+		co_await PlayFabCharacterBuildSync::GetCharacterBuildTask(m_CharacterBuildList, NumberOfBuilds,
+		                                                          NumberOfItemsPerBuild, "");
 		const SyncResult result = m_CharacterBuildList->m_OperationResult;
 		if (result != SyncResult::UNKNOWN && result != SyncResult::FAIL)
 		{

@@ -186,8 +186,7 @@ engine::Task UiItemInfoDescription::ShowPicture(engine::Ref<engine::RawImage> ou
 		co_return;
 	}
 	const engine::Vector2 room = m_MaxImageSizes.try_emplace(outImage.Get(), outImage->Area().Size()).first->second;
-	engine::Task loading = NewMenus::Utils::LoadItemInternal(outImage, std::move(inPath), std::move(outHolder), true);
-	co_await std::move(loading);
+	co_await NewMenus::Utils::LoadItemInternal(outImage, std::move(inPath), std::move(outHolder), true);
 	if (outImage)
 	{
 		ItemCell::FitInto(*outImage, room);

@@ -129,8 +129,7 @@ engine::Task LoadoutItem::SetItem(std::string inItem, bool inIsFirstLoad, std::s
 	{
 		co_return;
 	}
-	engine::Task loading = LoadModel(inIsFirstLoad);
-	co_await std::move(loading);
+	co_await LoadModel(inIsFirstLoad);
 	if (m_LoadingSceneObject)
 	{
 		m_LoadingSceneObject->SetActive(false);
@@ -217,8 +216,7 @@ engine::Task LoadoutItem::HandleSelection()
 		models->RotateToModel(m_SideFilter);
 	}
 	ShowScreens(false);
-	engine::Task opening = LoadoutItemSelection::LoadScene();
-	co_await std::move(opening);
+	co_await LoadoutItemSelection::LoadScene();
 
 	struct Reply
 	{
@@ -267,8 +265,7 @@ engine::Task InventoryButton::HandleSelection()
 	{
 		co_return;
 	}
-	engine::Task opening = LoadoutItemSelection::LoadScene();
-	co_await std::move(opening);
+	co_await LoadoutItemSelection::LoadScene();
 	LoadoutItemSelection::Instance()->OpenLoadoutSelectionDialog(ItemType::Character,
 	                                                             SpriteLoader::SideFilter::NotSpecified, "", false, {});
 }

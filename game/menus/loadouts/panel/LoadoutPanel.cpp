@@ -170,8 +170,7 @@ engine::Task LoadoutPanel::LoadAllItems(int inTaskID, bool inIsFirstLoad)
 		{
 			co_return;
 		}
-		engine::Task loading = slot->SetItem(slot->ActualItem(), inIsFirstLoad, m_ItemCharacter->ActualItem());
-		co_await std::move(loading);
+		co_await slot->SetItem(slot->ActualItem(), inIsFirstLoad, m_ItemCharacter->ActualItem());
 	}
 }
 

@@ -120,10 +120,8 @@ engine::Task MainMenuHero::ShowFirstCharacter()
 	{
 		if (part.Item)
 		{
-			engine::Task load =
-			    models->LoadItem(part.Item->CatalogItem, part.Type, SpriteLoader::SideFilter::Heister,
-			                     part.Type == ItemType::Character, *character, m_Root, false, true, part.Skin);
-			co_await std::move(load);
+			co_await models->LoadItem(part.Item->CatalogItem, part.Type, SpriteLoader::SideFilter::Heister,
+			                          part.Type == ItemType::Character, *character, m_Root, false, true, part.Skin);
 		}
 	}
 	m_IsLoadingCharacter = false;
