@@ -106,7 +106,7 @@ void TaskJoin::await_suspend(Task::Handle inFrame)
 	m_Run->m_Waiters.push_back(run.shared_from_this());
 }
 
-void Task::promise_type::unhandled_exception()
+void TaskPromise::unhandled_exception()
 {
 	try
 	{
@@ -119,7 +119,7 @@ void Task::promise_type::unhandled_exception()
 	}
 }
 
-std::coroutine_handle<> Task::promise_type::Ended(Handle inFrame) noexcept
+std::coroutine_handle<> TaskPromise::Ended(Handle inFrame) noexcept
 {
 	const Handle waiting = inFrame.promise().Waiting;
 	TaskRun& run = *inFrame.promise().Run;
@@ -130,7 +130,7 @@ std::coroutine_handle<> Task::promise_type::Ended(Handle inFrame) noexcept
 
 std::coroutine_handle<> details::NestedTask::await_suspend(Task::Handle inWaiting)
 {
-	Task::promise_type& promise = Frame.promise();
+	TaskPromise& promise = Frame.promise();
 	promise.Run = inWaiting.promise().Run;
 	promise.Waiting = inWaiting;
 	promise.Run->m_Current = Frame;
@@ -196,7 +196,7 @@ void TaskRun::Resume()
 		return;
 	}
 	m_IsExecuting = true;
-	m_Current.resume();
+	std::coroutine_handle<>(m_Current).resume();
 	m_IsExecuting = false;
 	if (!m_Current || m_IsStopped)
 	{

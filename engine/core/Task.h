@@ -13,6 +13,7 @@ namespace engine
 
 class Component;
 class TaskRun;
+struct TaskPromise;
 
 // A coroutine for work that takes several frames, started on a component with `StartTask`. It runs immediately up to
 // its first wait. It ends early when its component is destroyed or the component's object is deactivated, and when the
@@ -21,13 +22,32 @@ class TaskRun;
 // not refer to it.
 //
 // Inside: co_await NextFrame(), Seconds(2.0f), RealSeconds(..), Until(condition), NextPhysicsStep(), EndOfFrame(),
-// another Task, or the handle of a running one. GCC 12 destroys some temporaries in an expression with a co_await
-// twice: braced lists, conditional values, lambdas. Store them in a variable first; tools/check-tasks finds them.
+// another Task, or the handle of a running one. A TaskOf returns a value. GCC 12 destroys some temporaries in an
+// expression with a co_await twice: braced lists, conditional values, lambdas. Store them in a variable first;
+// tools/check-tasks finds them.
 class [[nodiscard]] Task
 {
 public:
 	struct promise_type;
-	using Handle = std::coroutine_handle<promise_type>;
+
+	// Handle of a coroutine's frame, whatever the coroutine returns.
+	class Handle
+	{
+	public:
+		Handle() = default;
+		template <class Promise>
+		Handle(std::coroutine_handle<Promise> inFrame) : m_Frame(inFrame), m_Promise(&inFrame.promise())
+		{
+		}
+
+		operator std::coroutine_handle<>() const { return m_Frame; }
+		explicit operator bool() const { return m_Promise != nullptr; }
+		TaskPromise& promise() const { return *m_Promise; }
+
+	private:
+		std::coroutine_handle<> m_Frame;
+		TaskPromise* m_Promise = nullptr;
+	};
 
 	Task() = default;
 	Task(Task&& inOther) noexcept : m_Frame(std::exchange(inOther.m_Frame, {})) {}
@@ -40,18 +60,20 @@ public:
 	{
 		if (m_Frame)
 		{
-			m_Frame.destroy();
+			std::coroutine_handle<>(m_Frame).destroy();
 		}
 	}
 
 	// Awaiting a task runs it inside the awaiting one, which continues in the frame in which it ends.
 	auto operator co_await() &&;
 
-private:
-	friend class TaskRun;
+protected:
 	explicit Task(Handle inFrame) : m_Frame(inFrame) {}
 
 	Handle m_Frame;
+
+private:
+	friend class TaskRun;
 };
 
 // Handle of a started task. Dropping the handle does not stop the task.
@@ -164,19 +186,21 @@ inline TaskJoin operator co_await(const TaskHandle& inTask)
 	return TaskJoin(inTask);
 }
 
-struct Task::promise_type
+// What the frames of all tasks contain.
+struct TaskPromise
 {
+	using Handle = Task::Handle;
+
 	template <class... Args>
-	explicit promise_type(const Args&... inArgs)
+	explicit TaskPromise(const Args&... inArgs)
 	{
 		RememberOwner(inArgs...);
 	}
-	promise_type() = default;
+	TaskPromise() = default;
 
 	static void* operator new(std::size_t inSize) { return BlockPool::Take(inSize); }
 	static void operator delete(void* inFrame, std::size_t inSize) { BlockPool::Return(inFrame, inSize); }
 
-	Task get_return_object() { return Task(Handle::from_promise(*this)); }
 	std::suspend_always initial_suspend() noexcept { return {}; }
 	auto final_suspend() noexcept
 	{
@@ -188,7 +212,6 @@ struct Task::promise_type
 		};
 		return Finish{};
 	}
-	void return_void() {}
 	void unhandled_exception();
 
 	// Returns what continues: the awaiting task, or the scheduler.
@@ -211,6 +234,14 @@ struct Task::promise_type
 	Ref<const Trackable> Owner;
 };
 
+struct Task::promise_type : TaskPromise
+{
+	using TaskPromise::TaskPromise;
+
+	Task get_return_object() { return Task(std::coroutine_handle<promise_type>::from_promise(*this)); }
+	void return_void() {}
+};
+
 namespace details
 {
 struct NestedTask
@@ -229,5 +260,35 @@ inline auto Task::operator co_await() &&
 	const Handle frame = m_Frame;
 	return details::NestedTask{std::move(*this), frame};
 }
+
+// A task with a result: `const int count = co_await CountClients(side);`. The result is Result() if the task fails, or
+// if the object whose member function it is gets destroyed.
+template <class Result>
+class [[nodiscard]] TaskOf : public Task
+{
+public:
+	struct promise_type : TaskPromise
+	{
+		using TaskPromise::TaskPromise;
+
+		TaskOf get_return_object() { return TaskOf(std::coroutine_handle<promise_type>::from_promise(*this)); }
+		void return_value(Result inValue) { Value = std::move(inValue); }
+
+		Result Value{};
+	};
+
+	auto operator co_await() &&
+	{
+		struct Awaiter : details::NestedTask
+		{
+			Result await_resume() { return std::move(static_cast<promise_type&>(Frame.promise()).Value); }
+		};
+		const Handle frame = m_Frame;
+		return Awaiter{{std::move(*this), frame}};
+	}
+
+private:
+	using Task::Task;
+};
 
 } // namespace engine

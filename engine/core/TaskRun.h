@@ -24,7 +24,7 @@ public:
 private:
 	friend class TaskAwaiter;
 	friend struct TaskJoin;
-	friend struct Task::promise_type;
+	friend struct TaskPromise;
 	friend struct details::NestedTask;
 
 	void Resume();

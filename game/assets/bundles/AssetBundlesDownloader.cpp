@@ -245,23 +245,22 @@ engine::Task AssetBundlesDownloader::LoadBundle(Bundle inBundle, int inAttempt)
 		co_return;
 	}
 	const std::string path = GetFullAssetPath(inBundle);
-	const auto file = std::make_shared<BundleFile>();
-	co_await BundleCache::LoadFromCacheOrDownload(path, AssetBundlesListManager::GetVersion(inBundle.m_Name),
-	                                              SECONDS_FOR_BUNDLE, file);
-	if (file->HasTimedOut)
+	const BundleFile file = co_await BundleCache::LoadFromCacheOrDownload(
+	    path, AssetBundlesListManager::GetVersion(inBundle.m_Name), SECONDS_FOR_BUNDLE);
+	if (file.HasTimedOut)
 	{
 		Log::Warning("Download timed out. " + path);
 		m_IsError = true;
 		AssetBundlesDownloaderError::PerformError(RawText(GlobalStrings::StrPrelobbyBadConnection));
 		co_return;
 	}
-	co_await HandleDownloaded(file, inAttempt, path, inBundle);
+	co_await HandleDownloaded(file.Error, inAttempt, path, inBundle);
 }
 
-engine::Task AssetBundlesDownloader::HandleDownloaded(std::shared_ptr<BundleFile> inFile, int inAttempt,
-                                                      std::string inPath, Bundle inBundle)
+engine::Task AssetBundlesDownloader::HandleDownloaded(std::string inError, int inAttempt, std::string inPath,
+                                                      Bundle inBundle)
 {
-	if (inFile->Error.empty())
+	if (inError.empty())
 	{
 		if (!m_IsTutorial)
 		{
@@ -277,11 +276,11 @@ engine::Task AssetBundlesDownloader::HandleDownloaded(std::shared_ptr<BundleFile
 	}
 	if (inAttempt < NumberOfRetries)
 	{
-		Log::Warning("Will RETRY, WWW download had an error: " + inFile->Error + inPath);
+		Log::Warning("Will RETRY, WWW download had an error: " + inError + inPath);
 		co_await LoadBundle(inBundle, inAttempt + 1);
 		co_return;
 	}
-	const std::string message = "WWW download had an error: " + inFile->Error;
+	const std::string message = "WWW download had an error: " + inError;
 	Log::Warning(message + " " + inPath);
 	m_IsError = true;
 	AssetBundlesDownloaderError::PerformError(message, RawText("Notification_DownloadError"));

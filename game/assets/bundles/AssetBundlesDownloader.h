@@ -15,7 +15,6 @@ class Label;
 class Renderer;
 } // namespace engine
 class UiABTutorialScreens;
-struct BundleFile;
 
 // Prepares the game's asset bundles. `SetupStart` reports success immediately, because builds ship with their data.
 // `DownloadAndCache` downloads all missing bundles: first the images of the controls tutorial, then, while those are
@@ -57,8 +56,7 @@ private:
 	engine::Task DownloadBundles(SharedQueue ioQueue, int inWorkers, int inAttempt);
 	engine::Task LoadBundlesQueue(SharedQueue ioQueue, int inTaskID, int inAttempt);
 	engine::Task LoadBundle(Bundle inBundle, int inAttempt);
-	engine::Task HandleDownloaded(std::shared_ptr<BundleFile> inFile, int inAttempt, std::string inPath,
-	                              Bundle inBundle);
+	engine::Task HandleDownloaded(std::string inError, int inAttempt, std::string inPath, Bundle inBundle);
 	void ShowTutorial();
 	void ShowProgress();
 	void Ask(const std::string& inTemplate, const std::string& inMessage, bool AssetBundlesDownloader::*outAnswer,

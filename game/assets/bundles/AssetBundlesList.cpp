@@ -90,21 +90,21 @@ int AssetBundlesListManager::GetVersion(const std::string& inBundleName)
 
 engine::Task AssetBundlesListManager::LoadBundleList()
 {
-	const auto file = std::make_shared<BundleFile>();
-	co_await BundleFile::Read(GetFullAssetPath(AssetBundlesList::AssetbundleslistFile), SECONDS_FOR_LIST, file);
-	if (file->HasTimedOut)
+	const BundleFile file =
+	    co_await BundleFile::Read(GetFullAssetPath(AssetBundlesList::AssetbundleslistFile), SECONDS_FOR_LIST);
+	if (file.HasTimedOut)
 	{
 		Log::Warning("Download timed out.");
 		AssetBundlesDownloaderError::PerformError(
 		    TextBase::GetRaw(GlobalStrings::StrPrelobbyBadConnection).value_or(""));
 		co_return;
 	}
-	std::string problem = file->Error;
+	std::string problem = file.Error;
 	if (problem.empty())
 	{
 		try
 		{
-			m_AssetBundlesList = AssetBundlesList::FromJson(file->Content);
+			m_AssetBundlesList = AssetBundlesList::FromJson(file.Content);
 			co_return;
 		}
 		catch (const JsonError& error)

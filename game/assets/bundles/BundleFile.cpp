@@ -26,24 +26,25 @@ std::string CachedFile(const std::string& inPath)
 	return "bundles/" + Hashing::Sha256(inPath);
 }
 
-void ReadLocal(const std::string& inPath, BundleFile& outFile)
+BundleFile ReadLocal(const std::string& inPath)
 {
+	BundleFile file;
 	std::ifstream stream(inPath, std::ios::binary);
 	std::ostringstream content;
 	content << stream.rdbuf();
-	outFile.Content = content.str();
-	outFile.Error = stream ? "" : "Can't read the file " + inPath;
+	file.Content = content.str();
+	file.Error = stream ? "" : "Can't read the file " + inPath;
+	return file;
 }
 
 } // namespace
 
-engine::Task BundleFile::Read(std::string inPath, double inSeconds, std::shared_ptr<BundleFile> outFile)
+engine::TaskOf<BundleFile> BundleFile::Read(std::string inPath, double inSeconds)
 {
 	if (!IsWebAddress(inPath))
 	{
 		co_await engine::NextFrame();
-		ReadLocal(inPath, *outFile);
-		co_return;
+		co_return ReadLocal(inPath);
 	}
 	constexpr int HTTP_OK = 200;
 	const double end = engine::Time::Real() + inSeconds;
@@ -53,11 +54,13 @@ engine::Task BundleFile::Read(std::string inPath, double inSeconds, std::shared_
 	engine::WebRequest request(options);
 	co_await request;
 	const engine::WebResponse& response = request.Answer();
-	outFile->HasTimedOut = !response.Error.empty() && engine::Time::Real() >= end;
-	outFile->Error = !response.Error.empty()      ? response.Error
-	                 : response.Status == HTTP_OK ? std::string()
-	                                              : "status " + std::to_string(response.Status);
-	outFile->Content = response.Text;
+	BundleFile file;
+	file.HasTimedOut = !response.Error.empty() && engine::Time::Real() >= end;
+	file.Error = !response.Error.empty()      ? response.Error
+	             : response.Status == HTTP_OK ? std::string()
+	                                          : "status " + std::to_string(response.Status);
+	file.Content = response.Text;
+	co_return file;
 }
 
 bool BundleCache::IsCached(const std::string& inPath, int inVersion)
@@ -65,23 +68,23 @@ bool BundleCache::IsCached(const std::string& inPath, int inVersion)
 	return engine::Preferences::Has(CacheKey(inPath)) && engine::Preferences::Number(CacheKey(inPath)) == inVersion;
 }
 
-engine::Task BundleCache::LoadFromCacheOrDownload(std::string inPath, int inVersion, double inSeconds,
-                                                  std::shared_ptr<BundleFile> outFile)
+engine::TaskOf<BundleFile> BundleCache::LoadFromCacheOrDownload(std::string inPath, int inVersion, double inSeconds)
 {
 	if (IsCached(inPath, inVersion) && IsWebAddress(inPath))
 	{
 		if (const std::optional<std::string> content = engine::Storage::Read(CachedFile(inPath)))
 		{
 			co_await engine::NextFrame();
-			outFile->Content = *content;
-			co_return;
+			BundleFile cached;
+			cached.Content = *content;
+			co_return cached;
 		}
 	}
-	co_await BundleFile::Read(inPath, inSeconds, outFile);
+	const BundleFile file = co_await BundleFile::Read(inPath, inSeconds);
 	// If the disk is full, the cache may still hold an older file, which must not count as this version.
-	if (outFile->Error.empty() &&
-	    (!IsWebAddress(inPath) || engine::Storage::Write(CachedFile(inPath), outFile->Content)))
+	if (file.Error.empty() && (!IsWebAddress(inPath) || engine::Storage::Write(CachedFile(inPath), file.Content)))
 	{
 		engine::Preferences::SetNumber(CacheKey(inPath), inVersion);
 	}
+	co_return file;
 }

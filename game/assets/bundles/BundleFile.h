@@ -2,7 +2,6 @@
 
 #include "engine/core/Task.h"
 
-#include <memory>
 #include <string>
 
 // Content of a bundle file, read from the data folder or downloaded.
@@ -12,7 +11,7 @@ struct BundleFile
 	std::string Error; // empty on success
 	bool HasTimedOut = false;
 
-	static engine::Task Read(std::string inPath, double inSeconds, std::shared_ptr<BundleFile> outFile);
+	static engine::TaskOf<BundleFile> Read(std::string inPath, double inSeconds);
 };
 
 // Stores the versions of fetched bundles, and caches downloaded ones on disk. Files in the data folder are used in
@@ -22,6 +21,5 @@ class BundleCache
 public:
 	static bool IsReady() { return true; }
 	static bool IsCached(const std::string& inPath, int inVersion);
-	static engine::Task LoadFromCacheOrDownload(std::string inPath, int inVersion, double inSeconds,
-	                                            std::shared_ptr<BundleFile> outFile);
+	static engine::TaskOf<BundleFile> LoadFromCacheOrDownload(std::string inPath, int inVersion, double inSeconds);
 };

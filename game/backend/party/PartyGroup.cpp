@@ -102,7 +102,7 @@ PartyGroup PartyGroup::From(const SharedGroupResult& inGroup)
 
 // --- Requests ---
 
-engine::Task PartyRequests::AskForNumber(std::shared_ptr<std::string> outNumber)
+engine::TaskOf<std::string> PartyRequests::AskForNumber()
 {
 	engine::WebRequestOptions options;
 	options.Url = NMMNewMatchmakingSettings::BaseUrl() + BackendService::Current().TitleId() + "/prelobby";
@@ -114,7 +114,7 @@ engine::Task PartyRequests::AskForNumber(std::shared_ptr<std::string> outNumber)
 	const engine::WebResponse& response = request.Answer();
 	const std::optional<Json> record = response.Status / 100 == 2 ? Json::Parse(response.Text) : std::nullopt;
 	const Json* id = record ? record->Find("Id") : nullptr;
-	*outNumber = id != nullptr ? id->ToText() : "";
+	co_return id != nullptr ? id->ToText() : "";
 }
 
 void PartyRequests::Create(const std::string& inId, const PrelobbyUser& inLeader, bool inIsCasual, OnNumber inOnResult)

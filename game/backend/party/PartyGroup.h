@@ -46,7 +46,7 @@ using OnNumber = std::function<void(int)>;
 using OnGroup = std::function<void(const PartyGroup&)>;
 
 // Requests a new party number. outNumber stays empty if that fails. The party's ID is its kind followed by this number.
-engine::Task AskForNumber(std::shared_ptr<std::string> outNumber);
+engine::TaskOf<std::string> AskForNumber();
 // inOnResult gets 1 if the party exists now.
 void Create(const std::string& inId, const PrelobbyUser& inLeader, bool inIsCasual, OnNumber inOnResult);
 // inOnResult gets 1 if the player has joined, otherwise the reason for the refusal. inOnError: there was no response.

@@ -186,9 +186,8 @@ void PlayerParty::AskForNumber()
 
 engine::Task PlayerParty::ReadNumber()
 {
-	const auto number = std::make_shared<std::string>();
-	co_await PartyRequests::AskForNumber(number);
-	if (number->empty())
+	const std::string number = co_await PartyRequests::AskForNumber();
+	if (number.empty())
 	{
 		// The player can try again.
 		m_Membership->Stage = State::Offline;
@@ -196,8 +195,7 @@ engine::Task PlayerParty::ReadNumber()
 		co_return;
 	}
 	const auto rank = static_cast<std::size_t>(PfPlayerData::RankPoints.CurrentRankId);
-	m_Membership->Id =
-	    std::to_string(m_Membership->IsCasual ? 0 : PfGameData::RankStars.at(rank).RankCat + 1) + *number;
+	m_Membership->Id = std::to_string(m_Membership->IsCasual ? 0 : PfGameData::RankStars.at(rank).RankCat + 1) + number;
 	m_Membership->SecondsSinceInvitation = SECONDS_BETWEEN_INVITATIONS;
 	AppsFlyerManager::TrackEvent("lobby_id_generated");
 	Create();

@@ -278,9 +278,8 @@ engine::Task GameModeAIManager::SendBuildRemoval(engine::Ref<ClientHolder> inCli
 	if (bot == nullptr)
 	{
 		const Side side = inClient->m_PlayerData->ActualSide;
-		const auto count = std::make_shared<int>(0);
-		co_await CountClients(side, count);
-		const bool isFull = CountAIs(side) + *count > SlotsOf(side);
+		const int count = co_await CountClients(side);
+		const bool isFull = CountAIs(side) + count > SlotsOf(side);
 		bot = inClient && isFull ? FindBotToReplace(side, inClient.Get(), false) : nullptr;
 	}
 	if (bot != nullptr)
@@ -292,8 +291,9 @@ engine::Task GameModeAIManager::SendBuildRemoval(engine::Ref<ClientHolder> inCli
 }
 
 // Waits for clients whose data haven't arrived yet.
-engine::Task GameModeAIManager::CountClients(Side inSide, std::shared_ptr<int> outCount)
+engine::TaskOf<int> GameModeAIManager::CountClients(Side inSide)
 {
+	int count = 0;
 	std::vector<engine::Ref<ClientHolder>> clients;
 	for (ClientHolder* client : ClientManager::Clients())
 	{
@@ -305,6 +305,7 @@ engine::Task GameModeAIManager::CountClients(Side inSide, std::shared_ptr<int> o
 		{
 			co_await engine::NextFrame();
 		}
-		*outCount += client && client->m_PlayerData->ActualSide == inSide ? 1 : 0;
+		count += client && client->m_PlayerData->ActualSide == inSide ? 1 : 0;
 	}
+	co_return count;
 }

@@ -120,7 +120,7 @@ private:
 	// above all for inSuccessor; otherwise skips those.
 	BotHolder* FindBotToReplace(MultiplayerDefs::Side inSide, const ClientHolder* inSuccessor, bool inIsToGo) const;
 	engine::Task SendBuildRemoval(engine::Ref<ClientHolder> inClient);
-	static engine::Task CountClients(MultiplayerDefs::Side inSide, std::shared_ptr<int> outCount);
+	static engine::TaskOf<int> CountClients(MultiplayerDefs::Side inSide);
 
 	int FindLobbyIndex(MultiplayerDefs::Side inSide) const;
 

@@ -57,9 +57,8 @@ engine::Task RejoinGameHandler::CheckForOldLobbyToRejoin()
 		co_return;
 	}
 	Log::Information("Doing test matchmake request to try to connect to old lobby...");
-	const auto match = std::make_shared<MatchmakeResult>();
-	co_await RequestMatch(lobbyId, match);
-	if (!match->ServerPort)
+	MatchmakeResult match = co_await RequestMatch(lobbyId);
+	if (!match.ServerPort)
 	{
 		Log::Information("Player cannot connect to old lobby.");
 		co_return;
@@ -83,10 +82,10 @@ engine::Task RejoinGameHandler::CheckForOldLobbyToRejoin()
 		co_return;
 	}
 	// The server may have closed while the player was deciding.
-	co_await RequestMatch(lobbyId, match);
-	if (match->ServerPort)
+	match = co_await RequestMatch(lobbyId);
+	if (match.ServerPort)
 	{
-		Rejoin(*match);
+		Rejoin(match);
 	}
 	else
 	{
@@ -96,15 +95,16 @@ engine::Task RejoinGameHandler::CheckForOldLobbyToRejoin()
 	}
 }
 
-engine::Task RejoinGameHandler::RequestMatch(std::string inLobbyId, std::shared_ptr<MatchmakeResult> outMatch)
+engine::TaskOf<MatchmakeResult> RejoinGameHandler::RequestMatch(std::string inLobbyId)
 {
 	const auto result = std::make_shared<PlayFabMatchMakeResult>();
 	const PendingAction<MatchmakeResult> action(result);
 	BackendService::Current().Matchmake({inLobbyId, {}}, action.OnResult(), action.OnError());
 	engine::Until isOver(action.IsOver());
 	co_await isOver;
-	*outMatch = result->m_IsSuccessful ? *result->m_ActionResult : MatchmakeResult();
-	Log::Information("Result of trying to connect to old lobby: " + outMatch->Status);
+	const MatchmakeResult match = result->m_IsSuccessful ? *result->m_ActionResult : MatchmakeResult();
+	Log::Information("Result of trying to connect to old lobby: " + match.Status);
+	co_return match;
 }
 
 void RejoinGameHandler::Rejoin(const MatchmakeResult& inMatch)

@@ -22,7 +22,7 @@ public:
 
 private:
 	// outMatch has no port if the match can't be joined any more.
-	engine::Task RequestMatch(std::string inLobbyId, std::shared_ptr<MatchmakeResult> outMatch);
+	engine::TaskOf<MatchmakeResult> RequestMatch(std::string inLobbyId);
 	static void Rejoin(const MatchmakeResult& inMatch);
 
 	engine::Ref<engine::UiNotice> m_Question;

@@ -69,6 +69,40 @@ public:
 		Note("goes on");
 	}
 	Task Sleep() { co_await Seconds(100.0); }
+	struct Letter
+	{
+		std::string Text;
+		Ref<Recorder> Sender;
+	};
+	TaskOf<Letter> Write(double inSeconds, std::string inText)
+	{
+		co_await Seconds(inSeconds);
+		if (inText.empty())
+		{
+			throw std::runtime_error("no paper");
+		}
+		co_return {inText, this};
+	}
+	TaskOf<Ref<Recorder>> FindSender(Ref<Recorder> inFriend, std::string inText)
+	{
+		const Letter letter = co_await inFriend->Write(0.0, inText);
+		Note("reads '" + letter.Text + "'");
+		co_return letter.Sender;
+	}
+	// Uses results in all ways: as a definition, an assignment, an argument and a part of an expression.
+	Task Correspond(Ref<Recorder> inFriend, std::string inText)
+	{
+		Ref<Recorder> sender = co_await FindSender(inFriend, inText);
+		Note(sender ? "hears of " + sender->Holder().Name() : "hears of nobody");
+		sender = co_await FindSender(inFriend, inText + " too");
+		EXPECT_TRUE(sender == inFriend);
+		Note((co_await inFriend->Write(0.0, inText + "!")).Text + " and greetings");
+	}
+	Task ReadLate(Ref<Recorder> inFriend)
+	{
+		const Letter letter = co_await inFriend->Write(100.0, "late");
+		Note("reads '" + letter.Text + "'");
+	}
 	Task Inner()
 	{
 		co_await NextFrame();
@@ -313,6 +347,38 @@ TEST(Task, ResumesWhenAnAwaitedTaskIsCancelled)
 	g_Calls.clear();
 	RunFrame();
 	EXPECT_THAT(g_Calls, ElementsAre("A goes on"));
+}
+
+TEST(Task, AwaitingTaskGetsTheResult)
+{
+	const LogLines log;
+	Recorder& reader = SceneObject::Create("A").AddComponent<Recorder>();
+	Recorder& writer = SceneObject::Create("B").AddComponent<Recorder>();
+	reader.SetEnabled(false);
+	writer.SetEnabled(false);
+	g_Calls.clear();
+	const std::string text = "a text that is too long for the buffer inside a string";
+	reader.StartTask(reader.Correspond(writer, text));
+	RunSeconds(1.0);
+	EXPECT_THAT(g_Calls, ElementsAre("A reads '" + text + "'", "A hears of B", "A reads '" + text + " too'",
+	                                 "A " + text + "! and greetings"));
+	g_Calls.clear();
+	reader.StartTask(reader.Correspond(writer, ""));
+	RunSeconds(1.0);
+	EXPECT_THAT(g_Calls, ElementsAre("A reads ''", "A hears of nobody", "A reads ' too'", "A ! and greetings"));
+	EXPECT_THAT(log.All(), ElementsAre("a task of A (Recorder) failed: no paper"));
+}
+
+TEST(Task, ResultIsEmptyIfItsObjectIsDestroyed)
+{
+	Recorder& reader = SceneObject::Create("A").AddComponent<Recorder>();
+	Recorder& writer = SceneObject::Create("B").AddComponent<Recorder>();
+	reader.StartTask(reader.ReadLate(writer));
+	writer.Holder().Destroy();
+	RunFrame();
+	g_Calls.clear();
+	RunFrame();
+	EXPECT_THAT(g_Calls, ElementsAre("A update", "A reads ''"));
 }
 
 TEST(Task, CancellingATaskDestroysItsLocals)

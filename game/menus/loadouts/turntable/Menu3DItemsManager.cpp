@@ -217,25 +217,24 @@ engine::Task Menu3DItemsManager::LoadPreviewItem(TokenDataPtr inItem, int inId, 
 	}
 	else
 	{
-		const Loaded loaded = std::make_shared<Ref<SceneObject>>();
-		co_await LoadItem(inItem, inItem, inId, inSkin, loaded);
-		if (!*loaded)
+		const Ref<SceneObject> model = co_await LoadItem(inItem, inItem, inId, inSkin);
+		if (!model)
 		{
 			co_return;
 		}
 		if (_taskId != inId)
 		{
-			(*loaded)->Destroy();
+			model->Destroy();
 			co_return;
 		}
-		_itemsHolder->m_Item = *loaded;
+		_itemsHolder->m_Item = model;
 		if (inItem->Category == Category::Character)
 		{
-			ShowUnarmed(**loaded, inItem->IsFemale);
+			ShowUnarmed(*model, inItem->IsFemale);
 		}
-		PositionItem(**loaded, *inItem, inOverrideScale);
-		const ScopedHide hidden(*loaded);
-		co_await MenuModelParts::WaitForResources(*loaded);
+		PositionItem(*model, *inItem, inOverrideScale);
+		const ScopedHide hidden(model);
+		co_await MenuModelParts::WaitForResources(model);
 	}
 	engine::Resources::UnloadUnused();
 }
@@ -243,9 +242,7 @@ engine::Task Menu3DItemsManager::LoadPreviewItem(TokenDataPtr inItem, int inId, 
 engine::Task Menu3DItemsManager::LoadArmoredCharacter(std::shared_ptr<SideHolder> outHolder, TokenDataPtr inArmour,
                                                       TokenDataPtr inWearer, int inId, int inSkin)
 {
-	const Loaded loaded = std::make_shared<Ref<SceneObject>>();
-	co_await LoadItem(inWearer, inWearer, inId, 0, loaded);
-	const Ref<SceneObject> character = *loaded;
+	const Ref<SceneObject> character = co_await LoadItem(inWearer, inWearer, inId, 0);
 	if (!character)
 	{
 		co_return;
@@ -253,38 +250,36 @@ engine::Task Menu3DItemsManager::LoadArmoredCharacter(std::shared_ptr<SideHolder
 	outHolder->m_Character = character;
 	ShowUnarmed(*character, inWearer->IsFemale);
 	const ScopedHide hidden(character);
-	co_await LoadItem(inArmour, inWearer, inId, inSkin, loaded);
-	if (*loaded && character)
+	const Ref<SceneObject> armour = co_await LoadItem(inArmour, inWearer, inId, inSkin);
+	if (armour && character)
 	{
-		outHolder->m_Item = MenuModelParts::AttachArmour(**loaded, *character);
+		outHolder->m_Item = MenuModelParts::AttachArmour(*armour, *character);
 		co_await MenuModelParts::WaitForResources(character);
 	}
 }
 
-engine::Task Menu3DItemsManager::LoadItem(TokenDataPtr inItem, TokenDataPtr inWearer, int inId, int inSkin,
-                                          Loaded outLoaded)
+engine::TaskOf<Ref<SceneObject>> Menu3DItemsManager::LoadItem(TokenDataPtr inItem, TokenDataPtr inWearer, int inId,
+                                                              int inSkin)
 {
-	*outLoaded = nullptr;
 	if (inItem->Category == Category::Armor && MenuModelParts::IsNoArmour(inItem->ItemID))
 	{
-		co_return;
+		co_return nullptr;
 	}
 	const auto [folder, name] = MenuModelParts::ModelOf(*inItem, *inWearer);
-	const auto model = std::make_shared<engine::Template>();
-	co_await MenuModelParts::Read(folder, name, model);
-	if (!*model || _taskId != inId)
+	const engine::Template model = co_await MenuModelParts::Read(folder, name);
+	if (!model || _taskId != inId)
 	{
-		co_return;
+		co_return nullptr;
 	}
-	SceneObject* made = model->Instantiate(m_ItemRoot.Get());
+	SceneObject* made = model.Instantiate(m_ItemRoot.Get());
 	made->SetName(name);
 	MenuModelParts::ForceSetLODto0(*made);
 	made->SetActive(true);
-	*outLoaded = made;
 	if (MenuModelParts::HasSkins(inItem->Category))
 	{
 		EquipSkin::SetSkinMaterial(made, inSkin);
 	}
+	co_return made;
 }
 
 void Menu3DItemsManager::PositionItem(SceneObject& outModel, const TokenData& inItem, bool inOverrideScale)

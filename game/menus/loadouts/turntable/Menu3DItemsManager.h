@@ -61,10 +61,9 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 
 private:
-	using Loaded = std::shared_ptr<engine::Ref<engine::SceneObject>>; // belongs to a single task
-
 	engine::Task LoadPreviewItem(TokenDataPtr inItem, int inId, int inSkin, bool inOverrideScale);
-	engine::Task LoadItem(TokenDataPtr inItem, TokenDataPtr inWearer, int inId, int inSkin, Loaded outLoaded);
+	engine::TaskOf<engine::Ref<engine::SceneObject>> LoadItem(TokenDataPtr inItem, TokenDataPtr inWearer, int inId,
+	                                                          int inSkin);
 	engine::Task LoadArmoredCharacter(std::shared_ptr<SideHolder> outHolder, TokenDataPtr inArmour,
 	                                  TokenDataPtr inWearer, int inId, int inSkin);
 	engine::Task ChangeSkin(engine::Ref<engine::SceneObject> outModel, int inSkinId);

@@ -99,7 +99,7 @@ private:
 	static constexpr int FIRST_OWNED_POSE = 10;
 
 	using SideHolderPtr = std::shared_ptr<SideHolder>;
-	using Loaded = std::shared_ptr<engine::Ref<engine::SceneObject>>; // belongs to a single task
+	using LoadingTask = engine::TaskOf<engine::Ref<engine::SceneObject>>;
 
 	// --- Assembling characters ---
 	engine::Task LoadFullCharacterMain(SideHolderPtr outHolder, LoadoutData inLoadout,
@@ -109,12 +109,10 @@ private:
 	                                    engine::Ref<engine::SceneObject> inRoot, int inPose);
 	engine::Task Assemble(SideHolderPtr outHolder, LoadoutData inLoadout, engine::Ref<engine::SceneObject> inRoot,
 	                      int inPose);
-	engine::Task Load(std::string inFolder, std::string inName, engine::Ref<engine::SceneObject> inTransform,
-	                  Loaded outLoaded);
-	engine::Task LoadPart(std::string inFolder, std::string inName, engine::Ref<engine::SceneObject> inBody,
-	                      std::string inPlace, int inSkinId, Loaded outLoaded);
-	engine::Task LoadArmour(std::string inName, engine::Ref<engine::SceneObject> inBody, int inSkinId,
-	                        Loaded outLoaded);
+	LoadingTask Load(std::string inFolder, std::string inName, engine::Ref<engine::SceneObject> inTransform);
+	LoadingTask LoadPart(std::string inFolder, std::string inName, engine::Ref<engine::SceneObject> inBody,
+	                     std::string inPlace, int inSkinId);
+	LoadingTask LoadArmour(std::string inName, engine::Ref<engine::SceneObject> inBody, int inSkinId);
 	engine::Task UnloadUnusedAssets(int inTaskID);
 	static void SetPose(engine::SceneObject& outCharacter, const std::string& inPrimaryItemId, bool inIsFemale,
 	                    int inPose);

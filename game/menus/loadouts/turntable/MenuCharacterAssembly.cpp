@@ -96,9 +96,8 @@ engine::Task Menu3DObjectsManager::Assemble(SideHolderPtr outHolder, LoadoutData
 	}
 	const TokenDataPtr token = *found;
 	const std::string prefix = PlayerDefs::MENU_CHARACTER_PREFIX;
-	const Loaded loaded = std::make_shared<Ref<SceneObject>>();
-	co_await Load(MenuModelParts::CHARACTERS, prefix + ModelOf(inLoadout.Character), inRoot, loaded);
-	const Ref<SceneObject> body = *loaded;
+	const Ref<SceneObject> body =
+	    co_await Load(MenuModelParts::CHARACTERS, prefix + ModelOf(inLoadout.Character), inRoot);
 	if (!body)
 	{
 		co_return;
@@ -108,31 +107,28 @@ engine::Task Menu3DObjectsManager::Assemble(SideHolderPtr outHolder, LoadoutData
 	const ScopedHide hidden(body);
 	SetPose(*body, ModelOf(inLoadout.Primary), token->IsFemale, inPose);
 
-	co_await LoadPart(MenuModelParts::MASKS, MaskDefs::MENU_MASK_PREFIX + ModelOf(inLoadout.Mask), body,
-	                  MenuModelParts::HEAD, -1, loaded);
-	if (!*loaded)
+	outHolder->Mask = co_await LoadPart(MenuModelParts::MASKS, MaskDefs::MENU_MASK_PREFIX + ModelOf(inLoadout.Mask),
+	                                    body, MenuModelParts::HEAD, -1);
+	if (!outHolder->Mask)
 	{
 		engine::Log::Warning("loaded GO is null");
 		co_return;
 	}
-	outHolder->Mask = *loaded;
 	outHolder->Mask->SetLocalScale(engine::Vector3::One() * (token->IsFemale ? MaskDefs::WOMAN_MASK_SCALE : 1.0f));
 	MaskLoadedHandler::HideTail(MaskLoadedHandler::FindTail(*body));
 
-	co_await LoadPart(MenuModelParts::WEAPONS, prefix + ModelOf(inLoadout.Primary), body, MenuModelParts::RIGHT_HAND,
-	                  inLoadout.PrimarySkin, loaded);
-	if (!*loaded)
+	outHolder->Primary = co_await LoadPart(MenuModelParts::WEAPONS, prefix + ModelOf(inLoadout.Primary), body,
+	                                       MenuModelParts::RIGHT_HAND, inLoadout.PrimarySkin);
+	if (!outHolder->Primary)
 	{
 		co_return;
 	}
-	outHolder->Primary = *loaded;
-	co_await LoadPart(MenuModelParts::WEAPONS, prefix + ModelOf(inLoadout.Secondary), body, MenuModelParts::LEFT_HAND,
-	                  inLoadout.SecondarySkin, loaded);
-	if (!*loaded)
+	outHolder->Secondary = co_await LoadPart(MenuModelParts::WEAPONS, prefix + ModelOf(inLoadout.Secondary), body,
+	                                         MenuModelParts::LEFT_HAND, inLoadout.SecondarySkin);
+	if (!outHolder->Secondary)
 	{
 		co_return;
 	}
-	outHolder->Secondary = *loaded;
 	SetSecondaryPose(*body, ModelOf(inLoadout.Secondary));
 	// The pose may have changed meanwhile.
 	if (const auto* animator = body->GetComponentInChildren<engine::Animator>())
@@ -143,64 +139,63 @@ engine::Task Menu3DObjectsManager::Assemble(SideHolderPtr outHolder, LoadoutData
 	{
 		const std::string armour =
 		    MenuModelParts::ArmourName(ModelOf(inLoadout.Armor), !token->IsFemale, token->Group != Group::Heister);
-		co_await LoadArmour(armour, body, inLoadout.ArmorSkin, loaded);
-		if (!*loaded)
+		outHolder->Armour = co_await LoadArmour(armour, body, inLoadout.ArmorSkin);
+		if (!outHolder->Armour)
 		{
 			co_return;
 		}
-		outHolder->Armour = *loaded;
 	}
 	co_await MenuModelParts::WaitForResources(body);
 	++m_AssetsTaskID;
 	StartTask(UnloadUnusedAssets(m_AssetsTaskID));
 }
 
-engine::Task Menu3DObjectsManager::Load(std::string inFolder, std::string inName, Ref<SceneObject> inTransform,
-                                        Loaded outLoaded)
+Menu3DObjectsManager::LoadingTask Menu3DObjectsManager::Load(std::string inFolder, std::string inName,
+                                                             Ref<SceneObject> inTransform)
 {
-	*outLoaded = nullptr;
-	const auto model = std::make_shared<engine::Template>();
-	co_await MenuModelParts::Read(inFolder, inName, model);
-	if (*model)
+	const engine::Template model = co_await MenuModelParts::Read(inFolder, inName);
+	if (!model)
 	{
-		*outLoaded = model->Instantiate(inTransform.Get());
-		(*outLoaded)->SetName(inName);
+		co_return nullptr;
 	}
+	SceneObject* made = model.Instantiate(inTransform.Get());
+	made->SetName(inName);
+	co_return made;
 }
 
 // For masks and weapons. A negative inSkinId leaves the skin as it is.
-engine::Task Menu3DObjectsManager::LoadPart(std::string inFolder, std::string inName, Ref<SceneObject> inBody,
-                                            std::string inPlace, int inSkinId, Loaded outLoaded)
+Menu3DObjectsManager::LoadingTask Menu3DObjectsManager::LoadPart(std::string inFolder, std::string inName,
+                                                                 Ref<SceneObject> inBody, std::string inPlace,
+                                                                 int inSkinId)
 {
-	*outLoaded = nullptr;
 	const Ref<SceneObject> place = inBody ? TransformUtilities::FindDeepChild(*inBody, inPlace) : nullptr;
 	if (!place)
 	{
-		co_return;
+		co_return nullptr;
 	}
-	co_await Load(inFolder, inName, place, outLoaded);
-	if (*outLoaded)
+	const Ref<SceneObject> part = co_await Load(inFolder, inName, place);
+	if (part)
 	{
-		MenuModelParts::ForceSetLODto0(**outLoaded);
+		MenuModelParts::ForceSetLODto0(*part);
 		if (inSkinId >= 0)
 		{
-			EquipSkin::SetSkinMaterial(outLoaded->Get(), inSkinId);
+			EquipSkin::SetSkinMaterial(part.Get(), inSkinId);
 		}
-		(*outLoaded)->SetActive(true);
+		part->SetActive(true);
 	}
+	co_return part;
 }
 
-engine::Task Menu3DObjectsManager::LoadArmour(std::string inName, Ref<SceneObject> inBody, int inSkinId,
-                                              Loaded outLoaded)
+Menu3DObjectsManager::LoadingTask Menu3DObjectsManager::LoadArmour(std::string inName, Ref<SceneObject> inBody,
+                                                                   int inSkinId)
 {
-	co_await Load(MenuModelParts::ARMOURS, inName, nullptr, outLoaded);
-	const Ref<SceneObject> armour = *outLoaded;
+	const Ref<SceneObject> armour = co_await Load(MenuModelParts::ARMOURS, inName, nullptr);
 	if (!armour || !inBody)
 	{
-		co_return;
+		co_return armour;
 	}
 	EquipSkin::SetSkinMaterial(armour.Get(), inSkinId);
-	*outLoaded = MenuModelParts::AttachArmour(*armour, *inBody);
+	co_return MenuModelParts::AttachArmour(*armour, *inBody);
 }
 
 void Menu3DObjectsManager::SetPose(SceneObject& outCharacter, const std::string& inPrimaryItemId, bool inIsFemale,

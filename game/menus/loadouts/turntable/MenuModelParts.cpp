@@ -61,8 +61,7 @@ bool MenuModelParts::HasSkins(Category inCategory)
 	return inCategory == Category::Primary || inCategory == Category::Secondary || inCategory == Category::Armor;
 }
 
-engine::Task MenuModelParts::Read(std::string inFolder, std::string inName,
-                                  std::shared_ptr<engine::Template> outTemplate)
+engine::TaskOf<engine::Template> MenuModelParts::Read(std::string inFolder, std::string inName)
 {
 	engine::ResourceRequest<engine::Template> request(inFolder + "/" + inName, engine::LoadPriority::High);
 	const double deadline = engine::Time::Now() + LOADING_SECONDS;
@@ -73,9 +72,9 @@ engine::Task MenuModelParts::Read(std::string inFolder, std::string inName,
 	if (request.Asset() == nullptr)
 	{
 		engine::Log::Error("Menu model not loaded: " + inFolder + "/" + inName);
-		co_return;
+		co_return engine::Template();
 	}
-	*outTemplate = *request.Asset();
+	co_return *request.Asset();
 }
 
 void MenuModelParts::ForceSetLODto0(SceneObject& outObject)

@@ -3,7 +3,6 @@
 #include "engine/animation/AnimationId.h"
 #include "engine/core/Task.h"
 
-#include <memory>
 #include <string>
 #include <utility>
 
@@ -42,8 +41,8 @@ bool IsNoArmour(const std::string& inItem);
 std::pair<std::string, std::string> ModelOf(const TokenData& inItem, const TokenData& inWearer);
 bool HasSkins(Category inCategory);
 
-// Loads a template in the background, within ten seconds. If that fails, logs an error and leaves outTemplate empty.
-engine::Task Read(std::string inFolder, std::string inName, std::shared_ptr<engine::Template> outTemplate);
+// Loads a template in the background, within ten seconds. If that fails, logs an error and returns an empty one.
+engine::TaskOf<engine::Template> Read(std::string inFolder, std::string inName);
 
 // Removes the lower levels of detail, because menus show everything at close range.
 void ForceSetLODto0(engine::SceneObject& outObject);

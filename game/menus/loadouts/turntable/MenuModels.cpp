@@ -105,11 +105,10 @@ engine::Task MenuModels::Load(std::string inFolder, std::string inName)
 {
 	const int id = ++m_TaskID;
 	m_LoadedGO = nullptr;
-	const auto model = std::make_shared<engine::Template>();
-	co_await MenuModelParts::Read(inFolder, inName, model);
-	if (*model && id == m_TaskID)
+	const engine::Template model = co_await MenuModelParts::Read(inFolder, inName);
+	if (model && id == m_TaskID)
 	{
-		m_LoadedGO = model->Instantiate();
+		m_LoadedGO = model.Instantiate();
 		m_LoadedGO->SetName(inName);
 	}
 }

@@ -85,14 +85,18 @@ TEST(BundleCacheTest, OutdatedFileIsNotUsedWhenTheNewOneCannotBeStored)
 	});
 	auto& reader = engine::SceneObject::Create("Reader").AddComponent<engine::Button>();
 	const auto fetch = [&](int inVersion) {
-		const auto file = std::make_shared<BundleFile>();
-		reader.StartTask(BundleCache::LoadFromCacheOrDownload(server.Address(), inVersion, 5.0, file));
-		for (int i = 0; i < 300 && file->Content.empty(); ++i)
+		std::size_t size = 0;
+		const auto load = [&]() -> engine::Task {
+			const BundleFile file = co_await BundleCache::LoadFromCacheOrDownload(server.Address(), inVersion, 5.0);
+			size = file.Content.size();
+		};
+		const engine::TaskHandle loading = reader.StartTask(load());
+		for (int i = 0; i < 300 && loading.IsRunning(); ++i)
 		{
 			std::this_thread::sleep_for(std::chrono::milliseconds(5));
 			RunFrame();
 		}
-		return file->Content.size();
+		return size;
 	};
 	EXPECT_EQ(fetch(1), 100u);
 	length = 5'000;
