@@ -36,6 +36,10 @@ void Component::UpdateRunning()
 	else
 	{
 		ComponentScheduler::Remove(*this);
+		for (const std::function<void()>& action : std::exchange(m_DisableActions, {}))
+		{
+			ComponentScheduler::Guard(*this, action);
+		}
 		ComponentScheduler::Guard(*this, [this] { HandleDisabled(); });
 	}
 }

@@ -1,10 +1,12 @@
 #pragma once
 
+#include "engine/core/Event.h"
 #include "engine/core/Task.h"
 #include "engine/core/Trackable.h"
 
 #include <array>
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -67,6 +69,23 @@ public:
 	// Whether it is enabled and its object is active in the scene.
 	bool IsRunning() const;
 
+	// Calls a member function at each event until the component is next disabled. Call it when enabled, for example in
+	// HandleEnabled. Subscriptions that last until the destruction are made with Event::Add.
+	template <class Object, class Result, class... Args>
+	void Listen(Event<Args...>& outEvent, Result (Object::*inHandler)(Args...))
+	{
+		const Callback<void(Args...)> listener(static_cast<Object*>(this), inHandler);
+		outEvent.Add(listener);
+		CallWhenDisabled([event = Ref(outEvent), listener] {
+			if (event)
+			{
+				event->Remove(listener);
+			}
+		});
+	}
+	// Calls the function once, right before the next HandleDisabled.
+	void CallWhenDisabled(std::function<void()> inAction) { m_DisableActions.push_back(std::move(inAction)); }
+
 	// Runs the task immediately up to its first wait. Does nothing on an inactive object.
 	TaskHandle StartTask(Task inTask);
 	void StopTasks();
@@ -113,6 +132,7 @@ private:
 	bool m_IsTornDown = false; // after HandleDestroyed
 	std::array<std::uint32_t, 4> m_ListPlaces{};
 	std::vector<std::shared_ptr<TaskRun>> m_Tasks;
+	std::vector<std::function<void()>> m_DisableActions;
 };
 
 } // namespace engine

@@ -130,7 +130,7 @@ private:
 // called by the next; one removed during it is still called, unless its owner is destroyed. Subscriptions of destroyed
 // objects end by themselves.
 template <class... Args>
-class Event
+class Event : public Trackable
 {
 public:
 	using Listener = Callback<void(Args...)>;

@@ -124,7 +124,7 @@ void TripMineProjectile::HandleEnabled()
 	const int id = ++m_MonitorTaskID;
 	if (GameModeBase* mode = GameManager::CurrentGameMode())
 	{
-		mode->PropertyChanged.Add(this, &TripMineProjectile::HandleModeChanged);
+		Listen(mode->PropertyChanged, &TripMineProjectile::HandleModeChanged);
 	}
 	if (NetworkingUtilities::HasAuthority())
 	{
@@ -140,10 +140,6 @@ void TripMineProjectile::HandleDisabled()
 	std::erase(g_Mines, this);
 	ProjectileBase::HandleDisabled();
 	m_ObjectStatus->OnDestruction.Remove(this, &TripMineProjectile::HandleDestruction);
-	if (GameModeBase* mode = GameManager::CurrentGameMode())
-	{
-		mode->PropertyChanged.Remove(this, &TripMineProjectile::HandleModeChanged);
-	}
 }
 
 const TripMineProjectile* TripMineProjectile::FindFriendlyMine(TeamAIDefs::Side inSide, const engine::Vector3& inPlace,

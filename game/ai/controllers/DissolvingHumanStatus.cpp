@@ -114,13 +114,12 @@ void DissolvingHumanStatus::HandleEnabled()
 {
 	m_IsHeadDestroyed = false;
 	HumanStatus::HandleEnabled();
-	OnDestruction.Add(this, &DissolvingHumanStatus::HandleOwnDeath);
+	Listen(OnDestruction, &DissolvingHumanStatus::HandleOwnDeath);
 }
 
 void DissolvingHumanStatus::HandleDisabled()
 {
 	HumanStatus::HandleDisabled();
-	OnDestruction.Remove(this, &DissolvingHumanStatus::HandleOwnDeath);
 	EndDeath();
 	SwitchBodyCollider(true);
 }

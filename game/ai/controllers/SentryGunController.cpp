@@ -67,20 +67,10 @@ void SentryGunController::HandleEnabled()
 	m_Direction = {};
 	m_LastVertical = {};
 	m_StandsFrom = engine::Time::Now() + SECONDS_TO_FALL;
-	m_ResourcesInternal->m_AttackShoot.OnValueChanged.Add(this, &SentryGunController::HandleAttackShootChanged);
+	Listen(m_ResourcesInternal->m_AttackShoot.OnValueChanged, &SentryGunController::HandleAttackShootChanged);
 	if (m_Shooter)
 	{
-		m_Shooter->OnCanReloadChanged.Add(this, &SentryGunController::HandleCanReloadChanged);
-	}
-}
-
-void SentryGunController::HandleDisabled()
-{
-	AIController::HandleDisabled();
-	m_ResourcesInternal->m_AttackShoot.OnValueChanged.Remove(this, &SentryGunController::HandleAttackShootChanged);
-	if (m_Shooter)
-	{
-		m_Shooter->OnCanReloadChanged.Remove(this, &SentryGunController::HandleCanReloadChanged);
+		Listen(m_Shooter->OnCanReloadChanged, &SentryGunController::HandleCanReloadChanged);
 	}
 }
 

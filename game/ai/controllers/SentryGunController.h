@@ -22,7 +22,6 @@ public:
 	void HandleCreated() override;
 	void HandleStarted() override;
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 	void HandleLateUpdate() override;
 
 protected:

@@ -362,15 +362,7 @@ void SoldierSoundActions::HandleEnabled()
 {
 	if (HumanStatus* status = GetComponentInParents<HumanStatus>())
 	{
-		status->OnDamageReceived.Add(this, &SoldierSoundActions::HumanStatusOnDamageReceived);
-	}
-}
-
-void SoldierSoundActions::HandleDisabled()
-{
-	if (HumanStatus* status = GetComponentInParents<HumanStatus>())
-	{
-		status->OnDamageReceived.Remove(this, &SoldierSoundActions::HumanStatusOnDamageReceived);
+		Listen(status->OnDamageReceived, &SoldierSoundActions::HumanStatusOnDamageReceived);
 	}
 }
 

@@ -73,7 +73,6 @@ class SoldierSoundActions final : public engine::Component
 {
 public:
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 
 private:
 	void HumanStatusOnDamageReceived(float, float, float inRemainingHP, DestructionDefs::DamageType, const HitInfo*,

@@ -30,12 +30,7 @@ void AssetBundlesScene::HandleCreated()
 
 void AssetBundlesScene::HandleEnabled()
 {
-	Messenger<>::AddListener(Messages::LoginSuccess, {this, &AssetBundlesScene::OnLoginCompleted});
-}
-
-void AssetBundlesScene::HandleDisabled()
-{
-	Messenger<>::RemoveListener(Messages::LoginSuccess, {this, &AssetBundlesScene::OnLoginCompleted});
+	Messenger<>::Listen(this, Messages::LoginSuccess, &AssetBundlesScene::OnLoginCompleted);
 }
 
 engine::Task AssetBundlesScene::SetPlayfabServer()

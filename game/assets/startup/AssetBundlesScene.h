@@ -11,7 +11,6 @@ class AssetBundlesScene final : public engine::Component
 public:
 	void HandleCreated() override;
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 	static void Describe(engine::TypeDescription& outType);
 
 private:

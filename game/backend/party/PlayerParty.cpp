@@ -47,16 +47,9 @@ PrelobbyUser PlayerParty::OwnUser()
 
 void PlayerParty::HandleEnabled()
 {
-	PlayFabLobby::OnMatchFound.Add(this, &PlayerParty::HandleMatchFound);
-	PlayFabLobby::OnSearchFailed.Add(this, &PlayerParty::HandleMatchMissed);
-	Messenger<>::AddListener(Messages::MatchmakerFailedExit, {this, &PlayerParty::HandleMatchMissed});
-}
-
-void PlayerParty::HandleDisabled()
-{
-	PlayFabLobby::OnMatchFound.Remove(this, &PlayerParty::HandleMatchFound);
-	PlayFabLobby::OnSearchFailed.Remove(this, &PlayerParty::HandleMatchMissed);
-	Messenger<>::RemoveListener(Messages::MatchmakerFailedExit, {this, &PlayerParty::HandleMatchMissed});
+	Listen(PlayFabLobby::OnMatchFound, &PlayerParty::HandleMatchFound);
+	Listen(PlayFabLobby::OnSearchFailed, &PlayerParty::HandleMatchMissed);
+	Messenger<>::Listen(this, Messages::MatchmakerFailedExit, &PlayerParty::HandleMatchMissed);
 }
 
 void PlayerParty::HandleUpdate()

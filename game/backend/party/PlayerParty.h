@@ -68,7 +68,6 @@ public:
 
 	void HandleEnabled() override;
 	void HandleUpdate() override;
-	void HandleDisabled() override;
 
 private:
 	// One membership in a party. Responses to requests of an earlier one are ignored.

@@ -20,14 +20,8 @@ constexpr double SECONDS_BEFORE_NEXT_LOAD = 3.0;
 
 void PlayFabDataLoader::HandleEnabled()
 {
-	Messenger<std::string>::AddListener(Messages::PfDataReceived, {this, &PlayFabDataLoader::PfDataReceived});
-	Messenger<std::string>::AddListener(Messages::PfDataFailed, {this, &PlayFabDataLoader::PfDataFailed});
-}
-
-void PlayFabDataLoader::HandleDisabled()
-{
-	Messenger<std::string>::RemoveListener(Messages::PfDataReceived, {this, &PlayFabDataLoader::PfDataReceived});
-	Messenger<std::string>::RemoveListener(Messages::PfDataFailed, {this, &PlayFabDataLoader::PfDataFailed});
+	Messenger<std::string>::Listen(this, Messages::PfDataReceived, &PlayFabDataLoader::PfDataReceived);
+	Messenger<std::string>::Listen(this, Messages::PfDataFailed, &PlayFabDataLoader::PfDataFailed);
 }
 
 void PlayFabDataLoader::HandleStarted()

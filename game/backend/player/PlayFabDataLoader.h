@@ -14,7 +14,6 @@ public:
 
 	void HandleEnabled() override;
 	void HandleStarted() override;
-	void HandleDisabled() override;
 
 private:
 	void PfDataReceived(std::string inWhat);

@@ -115,17 +115,9 @@ void PlayerShadowManager::HandleEnabled()
 {
 	if (auto* renderer = GetComponent<engine::Renderer>())
 	{
-		renderer->OnWillRender.Add(this, &PlayerShadowManager::HandleWillRender);
+		Listen(renderer->OnWillRender, &PlayerShadowManager::HandleWillRender);
 	}
 	StartTask(HideUnseen());
-}
-
-void PlayerShadowManager::HandleDisabled()
-{
-	if (auto* renderer = GetComponent<engine::Renderer>())
-	{
-		renderer->OnWillRender.Remove(this, &PlayerShadowManager::HandleWillRender);
-	}
 }
 
 void PlayerShadowManager::HandleUpdate()

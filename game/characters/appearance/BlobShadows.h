@@ -40,7 +40,6 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 	void HandleCreated() override;
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 	void HandleUpdate() override;
 
 private:

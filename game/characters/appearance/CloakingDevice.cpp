@@ -160,7 +160,7 @@ void CloakingDevice::HandleEnabled()
 	RegisterWithRoot();
 	if (m_ObjectStatus)
 	{
-		m_ObjectStatus->OnDamageReceived.Add(this, &CloakingDevice::HandleDamage);
+		Listen(m_ObjectStatus->OnDamageReceived, &CloakingDevice::HandleDamage);
 	}
 }
 
@@ -171,10 +171,6 @@ void CloakingDevice::HandleDisabled()
 		m_RootCloakingDevice->OnStateChanged.Remove(this, &CloakingDevice::HandleRootState);
 	}
 	m_IsRegistered = false;
-	if (m_ObjectStatus)
-	{
-		m_ObjectStatus->OnDamageReceived.Remove(this, &CloakingDevice::HandleDamage);
-	}
 }
 
 // --- Fading ---

@@ -35,15 +35,7 @@ void MaskShotHandler::HandleEnabled()
 {
 	if (m_MaskLoader)
 	{
-		m_MaskLoader->OnMaskLoaded.Add(this, &MaskShotHandler::HandleMaskLoaded);
-	}
-}
-
-void MaskShotHandler::HandleDisabled()
-{
-	if (m_MaskLoader)
-	{
-		m_MaskLoader->OnMaskLoaded.Remove(this, &MaskShotHandler::HandleMaskLoaded);
+		Listen(m_MaskLoader->OnMaskLoaded, &MaskShotHandler::HandleMaskLoaded);
 	}
 }
 

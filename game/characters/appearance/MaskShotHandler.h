@@ -27,7 +27,6 @@ public:
 
 	void HandleCreated() override;
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 
 private:
 	void HandleMaskLoaded(engine::SceneObject& inMask);

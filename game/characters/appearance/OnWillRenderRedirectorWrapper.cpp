@@ -22,15 +22,7 @@ void OnWillRenderRedirector::HandleEnabled()
 {
 	if (m_Renderer)
 	{
-		m_Renderer->OnWillRender.Add(this, &OnWillRenderRedirector::HandleWillRender);
-	}
-}
-
-void OnWillRenderRedirector::HandleDisabled()
-{
-	if (m_Renderer)
-	{
-		m_Renderer->OnWillRender.Remove(this, &OnWillRenderRedirector::HandleWillRender);
+		Listen(m_Renderer->OnWillRender, &OnWillRenderRedirector::HandleWillRender);
 	}
 }
 

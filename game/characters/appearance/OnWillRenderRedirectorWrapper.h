@@ -19,7 +19,6 @@ class OnWillRenderRedirector : public engine::Component
 public:
 	void HandleCreated() override;
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 
 protected:
 	virtual bool IsCurrentCameraValid() const = 0;

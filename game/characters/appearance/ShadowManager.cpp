@@ -165,12 +165,11 @@ void ShadowTarget::HandleEnabled()
 {
 	m_WantShadow = VideoSettings::m_Shadows.Value() == Settings::ShadowQuality::Low;
 	HandleShadow(true);
-	VideoSettings::m_Shadows.OnValueChanged.Add(this, &ShadowTarget::HandleShadowQuality);
+	Listen(VideoSettings::m_Shadows.OnValueChanged, &ShadowTarget::HandleShadowQuality);
 }
 
 void ShadowTarget::HandleDisabled()
 {
-	VideoSettings::m_Shadows.OnValueChanged.Remove(this, &ShadowTarget::HandleShadowQuality);
 	HandleShadow(false);
 }
 

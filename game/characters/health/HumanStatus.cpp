@@ -110,12 +110,11 @@ void HumanStatus::SetupGoreCallbacks()
 
 void HumanStatus::HandleEnabled()
 {
-	OnDestruction.Add(this, &HumanStatus::HandleDestruction);
+	Listen(OnDestruction, &HumanStatus::HandleDestruction);
 }
 
 void HumanStatus::HandleDisabled()
 {
-	OnDestruction.Remove(this, &HumanStatus::HandleDestruction);
 	if (m_RagdollController)
 	{
 		m_RagdollController->RestoreAllParts();

@@ -120,13 +120,12 @@ void SpeechManager::HandleEnabled()
 {
 	s_Instance = *this;
 	s_SpeechBlocked = false;
-	engine::Application::OnPaused.Add(this, &SpeechManager::SetIsGamePaused);
+	Listen(engine::Application::OnPaused, &SpeechManager::SetIsGamePaused);
 }
 
 void SpeechManager::HandleDisabled()
 {
 	s_Instance = nullptr;
-	engine::Application::OnPaused.Remove(this, &SpeechManager::SetIsGamePaused);
 }
 
 // --- Requests ---

@@ -93,7 +93,7 @@ private:
 
 // Event bus (message bus, publish/subscribe) between parts of the program that don't know each other:
 //
-//     Messenger<std::int64_t>::AddListener(Messages::Cash, {this, &CashLabel::HandleCash});
+//     Messenger<std::int64_t>::Listen(this, Messages::Cash, &CashLabel::HandleCash);
 //     Messenger<std::int64_t>::Broadcast(Messages::Cash, cash);
 //
 // Listeners are called in the order in which they were added, and stay until they are removed or their object is
@@ -113,6 +113,14 @@ public:
 	static void RemoveListener(Messages inEventType, const Listener& inHandler)
 	{
 		MessengerInternal::RemoveListener(inEventType, inHandler);
+	}
+	// Adds a member function of a component as a listener until the component is next disabled.
+	template <class Object>
+	static void Listen(Object* inComponent, Messages inEventType, void (Object::*inHandler)(Args...))
+	{
+		const Listener listener(inComponent, inHandler);
+		AddListener(inEventType, listener);
+		inComponent->CallWhenDisabled([inEventType, listener] { RemoveListener(inEventType, listener); });
 	}
 	static void Broadcast(Messages inEventType, Args... inArgs, MessengerMode inMode = MessengerInternal::DEFAULT_MODE)
 	{

@@ -28,7 +28,7 @@ void AppPauseWatcher::HandleEnabled()
 {
 	PassedTime = 0;
 	ShutNetworkDown();
-	engine::Application::OnPaused.Add(this, &AppPauseWatcher::HandlePaused);
+	Listen(engine::Application::OnPaused, &AppPauseWatcher::HandlePaused);
 }
 
 void AppPauseWatcher::HandleStarted()
@@ -41,11 +41,6 @@ void AppPauseWatcher::HandleStarted()
 		return;
 	}
 	Holder().SurviveSceneLoads();
-}
-
-void AppPauseWatcher::HandleDisabled()
-{
-	engine::Application::OnPaused.Remove(this, &AppPauseWatcher::HandlePaused);
 }
 
 void AppPauseWatcher::HandleDestroyed()

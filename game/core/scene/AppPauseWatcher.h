@@ -14,7 +14,6 @@ public:
 
 	void HandleEnabled() override;
 	void HandleStarted() override;
-	void HandleDisabled() override;
 	void HandleDestroyed() override;
 
 private:

@@ -59,15 +59,7 @@ void LineRenderer2::HandleEnabled()
 {
 	if (m_Renderer)
 	{
-		m_Renderer->OnWillRender.Add(this, &LineRenderer2::ScrollTexture);
-	}
-}
-
-void LineRenderer2::HandleDisabled()
-{
-	if (m_Renderer)
-	{
-		m_Renderer->OnWillRender.Remove(this, &LineRenderer2::ScrollTexture);
+		Listen(m_Renderer->OnWillRender, &LineRenderer2::ScrollTexture);
 	}
 }
 

@@ -48,7 +48,6 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 	void HandleCreated() override { SetupLineRenderer(); }
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 	void HandleStarted() override;
 	void HandleUpdate() override;
 

@@ -46,17 +46,13 @@ void GrenadeRegistrationHUD::HandleEnabled()
 	{
 		m_GrenadeBullet = GetComponent<GrenadeBullet>();
 	}
-	m_GrenadeBullet->OnExplosion.Add(this, &GrenadeRegistrationHUD::OnExplosion);
+	Listen(m_GrenadeBullet->OnExplosion, &GrenadeRegistrationHUD::OnExplosion);
 	CreateIndicator(Holder(), m_GrenadeBullet->Radius(), m_WeaponID);
 }
 
 void GrenadeRegistrationHUD::HandleDisabled()
 {
 	DestroyIndicator(Holder());
-	if (m_GrenadeBullet)
-	{
-		m_GrenadeBullet->OnExplosion.Remove(this, &GrenadeRegistrationHUD::OnExplosion);
-	}
 }
 
 void GrenadeRegistrationHUD::OnExplosion()
@@ -72,21 +68,15 @@ void KnifeRegistrationHUD::HandleEnabled()
 	{
 		m_ThrowingKnifeBullet = GetComponent<ThrowingKnifeBullet>();
 	}
-	m_ThrowingKnifeBullet->OnKnifeHit.Add(this, &KnifeRegistrationHUD::OnKnifeHit);
-	m_ThrowingKnifeBullet->OnRenderersDeactivated.Add(this, &KnifeRegistrationHUD::OnRenderersDeactivated);
-	m_ThrowingKnifeBullet->OnOwnerChanged.Add(this, &KnifeRegistrationHUD::OnOwnerChanged);
+	Listen(m_ThrowingKnifeBullet->OnKnifeHit, &KnifeRegistrationHUD::OnKnifeHit);
+	Listen(m_ThrowingKnifeBullet->OnRenderersDeactivated, &KnifeRegistrationHUD::OnRenderersDeactivated);
+	Listen(m_ThrowingKnifeBullet->OnOwnerChanged, &KnifeRegistrationHUD::OnOwnerChanged);
 	CreateIndicator(Holder(), KNIFE_RADIUS, WeaponDefs::WeaponID::ThrowingKnife);
 }
 
 void KnifeRegistrationHUD::HandleDisabled()
 {
 	DestroyIndicator(Holder());
-	if (m_ThrowingKnifeBullet)
-	{
-		m_ThrowingKnifeBullet->OnKnifeHit.Remove(this, &KnifeRegistrationHUD::OnKnifeHit);
-		m_ThrowingKnifeBullet->OnRenderersDeactivated.Remove(this, &KnifeRegistrationHUD::OnRenderersDeactivated);
-		m_ThrowingKnifeBullet->OnOwnerChanged.Remove(this, &KnifeRegistrationHUD::OnOwnerChanged);
-	}
 }
 
 void KnifeRegistrationHUD::OnRenderersDeactivated()

@@ -101,17 +101,13 @@ void StatsHUD::HandleEnabled()
 	}
 	if (MatchStatsHolderClient* stats = MatchStatsHolderClient::Instance())
 	{
-		stats->OnClientMatchStatsChanged.Add(this, &StatsHUD::OnClientMatchStatsChanged);
+		Listen(stats->OnClientMatchStatsChanged, &StatsHUD::OnClientMatchStatsChanged);
 	}
 }
 
 void StatsHUD::HandleDisabled()
 {
 	HUDBase::HandleDisabled();
-	if (MatchStatsHolderClient* stats = MatchStatsHolderClient::Instance())
-	{
-		stats->OnClientMatchStatsChanged.Remove(this, &StatsHUD::OnClientMatchStatsChanged);
-	}
 	if (MapBGLoaderHUD* map = MapBGLoaderHUD::Instance())
 	{
 		map->ClearMapBackground();

@@ -65,7 +65,7 @@ void TimeScoreHUD::HandleEnabled()
 	m_IsHurryUp = false;
 	if (MatchStatsHolderClient* stats = MatchStatsHolderClient::Instance())
 	{
-		stats->OnMatchStatsChanged.Add(this, &TimeScoreHUD::OnOnMatchStatsChanged);
+		Listen(stats->OnMatchStatsChanged, &TimeScoreHUD::OnOnMatchStatsChanged);
 		// If this is enabled in the middle of a round, it must not wait for the next point.
 		SetMatchStats();
 	}
@@ -79,10 +79,6 @@ void TimeScoreHUD::HandleDisabled()
 	HUDBase::HandleDisabled();
 	// The round may end while the notice is shown, and with it the task that would hide it.
 	engine::UiManager::Hide(HURRY_UP, true);
-	if (MatchStatsHolderClient* stats = MatchStatsHolderClient::Instance())
-	{
-		stats->OnMatchStatsChanged.Remove(this, &TimeScoreHUD::OnOnMatchStatsChanged);
-	}
 	if (const GameModeBase* mode = GameManager::CurrentGameMode())
 	{
 		for (const engine::Ref<Drill>& drill : mode->ChosenDrills())

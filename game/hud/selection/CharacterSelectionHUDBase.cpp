@@ -23,19 +23,9 @@ void CharacterSelectionHUDBase::HandleEnabled()
 	InitRoundText();
 	if (GameModeBase* mode = GameManager::CurrentGameMode())
 	{
-		mode->CHSConfirmationReceived.Add(this, &CharacterSelectionHUDBase::CHSConfirmationReceived);
-		mode->CHSShowSelectionReceived.Add(this, &CharacterSelectionHUDBase::CHSShowSelectionReceived);
-		mode->CHSChosenBuildReceived.Add(this, &CharacterSelectionHUDBase::CHSChosenBuildReceived);
-	}
-}
-
-void CharacterSelectionHUDBase::HandleDisabled()
-{
-	if (GameModeBase* mode = GameManager::CurrentGameMode())
-	{
-		mode->CHSConfirmationReceived.Remove(this, &CharacterSelectionHUDBase::CHSConfirmationReceived);
-		mode->CHSShowSelectionReceived.Remove(this, &CharacterSelectionHUDBase::CHSShowSelectionReceived);
-		mode->CHSChosenBuildReceived.Remove(this, &CharacterSelectionHUDBase::CHSChosenBuildReceived);
+		Listen(mode->CHSConfirmationReceived, &CharacterSelectionHUDBase::CHSConfirmationReceived);
+		Listen(mode->CHSShowSelectionReceived, &CharacterSelectionHUDBase::CHSShowSelectionReceived);
+		Listen(mode->CHSChosenBuildReceived, &CharacterSelectionHUDBase::CHSChosenBuildReceived);
 	}
 }
 

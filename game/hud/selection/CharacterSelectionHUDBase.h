@@ -33,7 +33,6 @@ public:
 
 	// Derived classes that override these must call the base version.
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 
 protected:
 	static void DescribeBase(engine::TypeDescription& outType);

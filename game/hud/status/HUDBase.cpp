@@ -10,17 +10,13 @@ void HUDBase::HandleEnabled()
 {
 	if (GameModeBase* mode = GameManager::CurrentGameMode())
 	{
-		mode->PropertyChanged.Add(this, &HUDBase::GameModePropertyChanged);
+		Listen(mode->PropertyChanged, &HUDBase::GameModePropertyChanged);
 	}
 	StartGettingPlayerGameData();
 }
 
 void HUDBase::HandleDisabled()
 {
-	if (GameModeBase* mode = GameManager::CurrentGameMode())
-	{
-		mode->PropertyChanged.Remove(this, &HUDBase::GameModePropertyChanged);
-	}
 	// Derived classes disconnect when disabled. They must connect again, even if the player stays the same.
 	m_PlayerGameDataInstanceID = 0;
 }

@@ -58,14 +58,13 @@ void Joystick::SetupJoystick()
 
 void Joystick::HandleEnabled()
 {
-	Controlls::m_ShootMode.OnValueChanged.Add(this, &Joystick::OnShootingModeChanged);
+	Listen(Controlls::m_ShootMode.OnValueChanged, &Joystick::OnShootingModeChanged);
 	OnShootingModeChanged(Controlls::m_ShootMode.Value());
 	ResetJoystick();
 }
 
 void Joystick::HandleDisabled()
 {
-	Controlls::m_ShootMode.OnValueChanged.Remove(this, &Joystick::OnShootingModeChanged);
 	ResetJoystick();
 }
 

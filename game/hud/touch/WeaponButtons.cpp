@@ -123,7 +123,7 @@ void FireButton::HandleEnabled()
 {
 	m_WantEnable = true;
 	m_HasSpecialWeapon = false;
-	Controlls::m_ShootMode.OnValueChanged.Add(this, &FireButton::AutoFireOnValueChanged);
+	Listen(Controlls::m_ShootMode.OnValueChanged, &FireButton::AutoFireOnValueChanged);
 	AutoFireOnValueChanged(Controlls::m_ShootMode.Value());
 	WeaponButton::HandleEnabled();
 }
@@ -131,7 +131,6 @@ void FireButton::HandleEnabled()
 void FireButton::HandleDisabled()
 {
 	m_WantEnable = false;
-	Controlls::m_ShootMode.OnValueChanged.Remove(this, &FireButton::AutoFireOnValueChanged);
 	WeaponButton::HandleDisabled();
 }
 

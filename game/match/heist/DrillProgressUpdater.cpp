@@ -39,17 +39,13 @@ void DrillProgressUpdater::HandleCreated()
 
 void DrillProgressUpdater::HandleEnabled()
 {
-	m_Drill->OnDrillStateChanged.Add(this, &DrillProgressUpdater::HandleDrillStateChanged);
+	Listen(m_Drill->OnDrillStateChanged, &DrillProgressUpdater::HandleDrillStateChanged);
 	// The display is inactive until the drill is shown, and may have missed the change of state.
 	HandleDrillStateChanged(*m_Drill);
 }
 
 void DrillProgressUpdater::HandleDisabled()
 {
-	if (m_Drill)
-	{
-		m_Drill->OnDrillStateChanged.Remove(this, &DrillProgressUpdater::HandleDrillStateChanged);
-	}
 	++m_TaskID;
 }
 

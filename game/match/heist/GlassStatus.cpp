@@ -40,15 +40,7 @@ void GlassStatus::HandleEnabled()
 {
 	if (m_ObjectStatus)
 	{
-		m_ObjectStatus->OnDamageReceived.Add(this, &GlassStatus::HandleDamage);
-	}
-}
-
-void GlassStatus::HandleDisabled()
-{
-	if (m_ObjectStatus)
-	{
-		m_ObjectStatus->OnDamageReceived.Remove(this, &GlassStatus::HandleDamage);
+		Listen(m_ObjectStatus->OnDamageReceived, &GlassStatus::HandleDamage);
 	}
 }
 

@@ -36,7 +36,6 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 	void HandleCreated() override;
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 
 private:
 	using Objects = std::vector<engine::Ref<engine::SceneObject>>;

@@ -40,15 +40,7 @@ void NetSceneBlocker::HandleEnabled()
 {
 	if (NetworkingUtilities::IsServer() && ClientManager::Instance() != nullptr)
 	{
-		ClientManager::Instance()->OnClientCreated.Add(this, &NetSceneBlocker::HandleClientCreated);
-	}
-}
-
-void NetSceneBlocker::HandleDisabled()
-{
-	if (ClientManager::Instance() != nullptr)
-	{
-		ClientManager::Instance()->OnClientCreated.Remove(this, &NetSceneBlocker::HandleClientCreated);
+		Listen(ClientManager::Instance()->OnClientCreated, &NetSceneBlocker::HandleClientCreated);
 	}
 }
 

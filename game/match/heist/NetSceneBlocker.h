@@ -17,7 +17,6 @@ public:
 
 	void HandleCreated() override;
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 	void Attached() override;
 	void SimulateOwner() override;
 

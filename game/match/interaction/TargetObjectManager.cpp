@@ -31,17 +31,8 @@ void TargetObjectManager::HandleEnabled()
 		engine::Log::Error("ClientManager.Instance == null");
 		return;
 	}
-	roster->OnClientCreated.Add(this, &TargetObjectManager::HandleClientCreated);
-	roster->OnClientLeaved.Add(this, &TargetObjectManager::HandleClientLeaved);
-}
-
-void TargetObjectManager::HandleDisabled()
-{
-	if (ClientManager* roster = ClientManager::Instance())
-	{
-		roster->OnClientCreated.Remove(this, &TargetObjectManager::HandleClientCreated);
-		roster->OnClientLeaved.Remove(this, &TargetObjectManager::HandleClientLeaved);
-	}
+	Listen(roster->OnClientCreated, &TargetObjectManager::HandleClientCreated);
+	Listen(roster->OnClientLeaved, &TargetObjectManager::HandleClientLeaved);
 }
 
 void TargetObjectManager::HandleClientCreated(::ClientHolder& inClient)

@@ -35,7 +35,6 @@ public:
 	void SetTargetKind(const engine::Connection* inConnection, TargetKind inKind);
 
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 
 private:
 	void HandleClientCreated(::ClientHolder& inClient);

@@ -74,12 +74,11 @@ void UiDialog::HandleCreated()
 void UiDialog::HandleEnabled()
 {
 	RegisterToUiManager();
-	UiManager::OnBackPressed.Add(this, &UiDialog::HandleBack);
+	Listen(UiManager::OnBackPressed, &UiDialog::HandleBack);
 }
 
 void UiDialog::HandleDisabled()
 {
-	UiManager::OnBackPressed.Remove(this, &UiDialog::HandleBack);
 	UnregisterFromUiManager();
 }
 

@@ -40,13 +40,8 @@ void UiInfamyButton::Describe(engine::TypeDescription& outType)
 
 void UiInfamyButton::HandleEnabled()
 {
-	PfPlayerData::OnAllReloaded.Add(this, &UiInfamyButton::SetupInfamy);
+	Listen(PfPlayerData::OnAllReloaded, &UiInfamyButton::SetupInfamy);
 	SetupInfamy();
-}
-
-void UiInfamyButton::HandleDisabled()
-{
-	PfPlayerData::OnAllReloaded.Remove(this, &UiInfamyButton::SetupInfamy);
 }
 
 void UiInfamyButton::SetupInfamy()

@@ -21,7 +21,6 @@ public:
 	void InfamyPressed();
 
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 	void HandleDestroyed() override { m_RequestHolder.CleanUpAndAssign(nullptr); }
 
 	static void Describe(engine::TypeDescription& outType);

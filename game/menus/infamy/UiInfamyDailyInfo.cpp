@@ -78,14 +78,12 @@ void UiInfamyDailyInfo::HandleEnabled()
 	SetStaticTexts();
 	_buttonHasAwaited = true;
 	_onClosingAnim = false;
-	Messenger<>::AddListener(Messages::InfamyDailyClose, {this, &UiInfamyDailyInfo::CloseInfamyDailyInfo});
-	PfPlayerData::OnAllReloaded.Add(this, &UiInfamyDailyInfo::SetInfo);
+	Messenger<>::Listen(this, Messages::InfamyDailyClose, &UiInfamyDailyInfo::CloseInfamyDailyInfo);
+	Listen(PfPlayerData::OnAllReloaded, &UiInfamyDailyInfo::SetInfo);
 }
 
 void UiInfamyDailyInfo::HandleDisabled()
 {
-	Messenger<>::RemoveListener(Messages::InfamyDailyClose, {this, &UiInfamyDailyInfo::CloseInfamyDailyInfo});
-	PfPlayerData::OnAllReloaded.Remove(this, &UiInfamyDailyInfo::SetInfo);
 	if (!_buttonHasAwaited)
 	{
 		// Closed before the balance was updated.

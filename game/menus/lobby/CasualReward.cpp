@@ -109,13 +109,8 @@ void UiPanelCasual::Describe(engine::TypeDescription& outType)
 
 void UiPanelCasual::HandleEnabled()
 {
-	PfPlayerData::OnAllReloaded.Add(this, &UiPanelCasual::ShowReward);
+	Listen(PfPlayerData::OnAllReloaded, &UiPanelCasual::ShowReward);
 	ShowReward();
-}
-
-void UiPanelCasual::HandleDisabled()
-{
-	PfPlayerData::OnAllReloaded.Remove(this, &UiPanelCasual::ShowReward);
 }
 
 void UiPanelCasual::ShowReward()
@@ -181,13 +176,8 @@ void UiCasualPrelobbyRewardInfo::Describe(engine::TypeDescription& outType)
 
 void UiCasualPrelobbyRewardInfo::HandleEnabled()
 {
-	PfPlayerData::OnAllReloaded.Add(this, &UiCasualPrelobbyRewardInfo::ShowReward);
+	Listen(PfPlayerData::OnAllReloaded, &UiCasualPrelobbyRewardInfo::ShowReward);
 	ShowReward();
-}
-
-void UiCasualPrelobbyRewardInfo::HandleDisabled()
-{
-	PfPlayerData::OnAllReloaded.Remove(this, &UiCasualPrelobbyRewardInfo::ShowReward);
 }
 
 void UiCasualPrelobbyRewardInfo::ShowReward()

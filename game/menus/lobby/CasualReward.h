@@ -39,7 +39,6 @@ public:
 
 	void HandleEnabled() override;
 	void HandleUpdate() override;
-	void HandleDisabled() override;
 
 	static void Describe(engine::TypeDescription& outType);
 
@@ -67,7 +66,6 @@ class UiCasualPrelobbyRewardInfo final : public engine::Component
 public:
 	void HandleEnabled() override;
 	void HandleUpdate() override;
-	void HandleDisabled() override;
 
 	static void Describe(engine::TypeDescription& outType);
 

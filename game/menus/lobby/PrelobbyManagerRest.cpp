@@ -68,22 +68,11 @@ void PrelobbyManagerRest::HandleCreated()
 
 void PrelobbyManagerRest::HandleEnabled()
 {
-	Messenger<std::string>::AddListener(Messages::PrelobbyRemovePlayer,
-	                                    {this, &PrelobbyManagerRest::RemovePlayerPressed});
-	InputText->OnSubmitted.Add(this, &PrelobbyManagerRest::LobbyIdNumberEntered);
+	Messenger<std::string>::Listen(this, Messages::PrelobbyRemovePlayer, &PrelobbyManagerRest::RemovePlayerPressed);
+	Listen(InputText->OnSubmitted, &PrelobbyManagerRest::LobbyIdNumberEntered);
 	for (const engine::Ref<PrelobbyController>& screen : {Casual, Ranked})
 	{
 		screen->OnClosePressed.Add(this, &PrelobbyManagerRest::ClosePrelobbyPressed);
-	}
-}
-
-void PrelobbyManagerRest::HandleDisabled()
-{
-	Messenger<std::string>::RemoveListener(Messages::PrelobbyRemovePlayer,
-	                                       {this, &PrelobbyManagerRest::RemovePlayerPressed});
-	if (InputText)
-	{
-		InputText->OnSubmitted.Remove(this, &PrelobbyManagerRest::LobbyIdNumberEntered);
 	}
 }
 

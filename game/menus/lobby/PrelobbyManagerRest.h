@@ -45,7 +45,6 @@ public:
 
 	void HandleCreated() override;
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 
 	static void Describe(engine::TypeDescription& outType);
 

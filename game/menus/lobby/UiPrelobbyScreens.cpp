@@ -39,14 +39,13 @@ void UiPrelobbyScreen::DescribeBase(engine::TypeDescription& outType)
 
 void UiPrelobbyScreen::HandleEnabled()
 {
-	Messenger<>::AddListener(Messages::FriendsListRefreshed, {this, &UiPrelobbyScreen::FriendsListRefreshed});
+	Messenger<>::Listen(this, Messages::FriendsListRefreshed, &UiPrelobbyScreen::FriendsListRefreshed);
 	ToggleGroup->FollowTabs(*this, &UiPrelobbyScreen::TabSelected);
 	_timePassed = 0.0f;
 }
 
 void UiPrelobbyScreen::HandleDisabled()
 {
-	Messenger<>::RemoveListener(Messages::FriendsListRefreshed, {this, &UiPrelobbyScreen::FriendsListRefreshed});
 	if (ToggleGroup)
 	{
 		ToggleGroup->ForgetTabs(*this, &UiPrelobbyScreen::TabSelected);

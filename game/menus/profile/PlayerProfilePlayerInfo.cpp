@@ -24,12 +24,11 @@ void PlayerProfilePlayerInfo::Describe(engine::TypeDescription& outType)
 void PlayerProfilePlayerInfo::HandleEnabled()
 {
 	SetUpPlayer();
-	Messenger<>::AddListener(Messages::PlayerIconSaved, {this, &PlayerProfilePlayerInfo::LoadIcon});
+	Messenger<>::Listen(this, Messages::PlayerIconSaved, &PlayerProfilePlayerInfo::LoadIcon);
 }
 
 void PlayerProfilePlayerInfo::HandleDisabled()
 {
-	Messenger<>::RemoveListener(Messages::PlayerIconSaved, {this, &PlayerProfilePlayerInfo::LoadIcon});
 	m_RequestHolder.CleanUpAndAssign(nullptr);
 }
 

@@ -70,17 +70,9 @@ void OpenSafeSlotManager::Describe(engine::TypeDescription& outType)
 void OpenSafeSlotManager::HandleEnabled()
 {
 	using Self = OpenSafeSlotManager;
-	Messenger<int>::AddListener(Messages::OpenSafeScreen, {this, &Self::OpenSlotSafe});
-	Messenger<int, int, int>::AddListener(Messages::OpenPurchaseSafeScreen, {this, &Self::OpenPurchaseSafe});
-	Messenger<>::AddListener(Messages::OpenSafeAction, {this, &Self::ActionButtonClicked});
-}
-
-void OpenSafeSlotManager::HandleDisabled()
-{
-	using Self = OpenSafeSlotManager;
-	Messenger<int>::RemoveListener(Messages::OpenSafeScreen, {this, &Self::OpenSlotSafe});
-	Messenger<int, int, int>::RemoveListener(Messages::OpenPurchaseSafeScreen, {this, &Self::OpenPurchaseSafe});
-	Messenger<>::RemoveListener(Messages::OpenSafeAction, {this, &Self::ActionButtonClicked});
+	Messenger<int>::Listen(this, Messages::OpenSafeScreen, &Self::OpenSlotSafe);
+	Messenger<int, int, int>::Listen(this, Messages::OpenPurchaseSafeScreen, &Self::OpenPurchaseSafe);
+	Messenger<>::Listen(this, Messages::OpenSafeAction, &Self::ActionButtonClicked);
 }
 
 // --- Opening and closing the screen ---

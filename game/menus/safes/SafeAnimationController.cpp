@@ -23,13 +23,8 @@ void SafeAnimationController::Describe(engine::TypeDescription& outType)
 
 void SafeAnimationController::HandleEnabled()
 {
-	engine::Scenes::OnLoaded.Add(this, &SafeAnimationController::HandleSceneLoaded);
+	Listen(engine::Scenes::OnLoaded, &SafeAnimationController::HandleSceneLoaded);
 	IsSkipable = false;
-}
-
-void SafeAnimationController::HandleDisabled()
-{
-	engine::Scenes::OnLoaded.Remove(this, &SafeAnimationController::HandleSceneLoaded);
 }
 
 void SafeAnimationController::HandleSceneLoaded(const std::string& inName)

@@ -21,7 +21,6 @@ public:
 
 	void HandleEnabled() override;
 	void HandleUpdate() override;
-	void HandleDisabled() override;
 
 	static void Describe(engine::TypeDescription& outType);
 

@@ -83,26 +83,14 @@ void SafeRewardManager::Describe(engine::TypeDescription& outType)
 void SafeRewardManager::HandleEnabled()
 {
 	using Self = SafeRewardManager;
-	Messenger<int>::AddListener(Messages::SetSafeReward, {this, &Self::SetSafeReward});
-	Messenger<>::AddListener(Messages::StartSafeReward, {this, &Self::StartSafeReward});
-	Messenger<OpenedSafeData>::AddListener(Messages::OpenSafeRewardReceived, {this, &Self::ReceiveReward});
-	Messenger<>::AddListener(Messages::SafeRewardAnimationEnded, {this, &Self::OnSafeRewardAnimEnded});
-	PfPlayerData::OnRefused.Add(this, &Self::HandleRefused);
-	MainMenuManager::OnScreenOpened.Add(this, &Self::HandleScreenOpened);
-	Scenes::OnUnloaded.Add(this, &Self::HandleSceneUnloaded);
+	Messenger<int>::Listen(this, Messages::SetSafeReward, &Self::SetSafeReward);
+	Messenger<>::Listen(this, Messages::StartSafeReward, &Self::StartSafeReward);
+	Messenger<OpenedSafeData>::Listen(this, Messages::OpenSafeRewardReceived, &Self::ReceiveReward);
+	Messenger<>::Listen(this, Messages::SafeRewardAnimationEnded, &Self::OnSafeRewardAnimEnded);
+	Listen(PfPlayerData::OnRefused, &Self::HandleRefused);
+	Listen(MainMenuManager::OnScreenOpened, &Self::HandleScreenOpened);
+	Listen(Scenes::OnUnloaded, &Self::HandleSceneUnloaded);
 	SetSafeReward(0);
-}
-
-void SafeRewardManager::HandleDisabled()
-{
-	using Self = SafeRewardManager;
-	Messenger<int>::RemoveListener(Messages::SetSafeReward, {this, &Self::SetSafeReward});
-	Messenger<>::RemoveListener(Messages::StartSafeReward, {this, &Self::StartSafeReward});
-	Messenger<OpenedSafeData>::RemoveListener(Messages::OpenSafeRewardReceived, {this, &Self::ReceiveReward});
-	Messenger<>::RemoveListener(Messages::SafeRewardAnimationEnded, {this, &Self::OnSafeRewardAnimEnded});
-	PfPlayerData::OnRefused.Remove(this, &Self::HandleRefused);
-	MainMenuManager::OnScreenOpened.Remove(this, &Self::HandleScreenOpened);
-	Scenes::OnUnloaded.Remove(this, &Self::HandleSceneUnloaded);
 }
 
 void SafeRewardManager::Clean()

@@ -36,7 +36,6 @@ public:
 
 	void HandleEnabled() override;
 	void HandleUpdate() override;
-	void HandleDisabled() override;
 
 	static void Describe(engine::TypeDescription& outType);
 

@@ -102,13 +102,8 @@ bool UiSafe::SetDrillTime(engine::Label& outText, int inSafeId, int& outCost)
 
 void UiSafe::HandleEnabled()
 {
-	Messenger<>::AddListener(Messages::SafesRecalculate, {this, &UiSafe::SetSafe});
+	Messenger<>::Listen(this, Messages::SafesRecalculate, &UiSafe::SetSafe);
 	SetSafe();
-}
-
-void UiSafe::HandleDisabled()
-{
-	Messenger<>::RemoveListener(Messages::SafesRecalculate, {this, &UiSafe::SetSafe});
 }
 
 void UiSafe::HandleUpdate()

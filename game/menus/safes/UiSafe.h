@@ -42,7 +42,6 @@ public:
 
 	void HandleEnabled() override;
 	void HandleUpdate() override;
-	void HandleDisabled() override;
 	void HandleDestroyed() override { m_RequestHolder.CleanUpAndAssign(nullptr); }
 
 	static void Describe(engine::TypeDescription& outType);

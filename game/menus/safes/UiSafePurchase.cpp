@@ -43,13 +43,8 @@ void UiSafePurchase::Describe(engine::TypeDescription& outType)
 
 void UiSafePurchase::HandleEnabled()
 {
-	PfPlayerData::OnMoneyChanged.Add(this, &UiSafePurchase::ShowPrice);
+	Listen(PfPlayerData::OnMoneyChanged, &UiSafePurchase::ShowPrice);
 	ShowPrice();
-}
-
-void UiSafePurchase::HandleDisabled()
-{
-	PfPlayerData::OnMoneyChanged.Remove(this, &UiSafePurchase::ShowPrice);
 }
 
 void UiSafePurchase::SetSafe(const CatalogItem& inCatalog)

@@ -18,7 +18,6 @@ public:
 	void SafePurchasePressed();
 
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 	void HandleDestroyed() override { m_RequestHolder.CleanUpAndAssign(nullptr); }
 
 	static void Describe(engine::TypeDescription& outType);

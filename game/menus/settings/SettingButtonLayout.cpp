@@ -60,7 +60,7 @@ void SettingButtonLayout::HandleEnabled()
 		}
 		m_SelectedItem = nullptr;
 	}
-	m_Fire2ButtonToogleButton->m_Button->OnClicked.Add(this, &SettingButtonLayout::SetFire2ButtonEnable);
+	Listen(m_Fire2ButtonToogleButton->m_Button->OnClicked, &SettingButtonLayout::SetFire2ButtonEnable);
 	m_Fire2ButtonToogleButton->Load(Controlls::m_Fire2Button.Value(), 0.0f);
 	Fire2ButtonOnOnValueChanged(Controlls::m_Fire2Button.Value());
 }
@@ -72,11 +72,6 @@ void SettingButtonLayout::HandleStarted()
 	m_ResetButton->OnClicked.Add(this, &SettingButtonLayout::Reset);
 	m_QuitButton->OnClicked.Add(this, &SettingButtonLayout::Back);
 	Controlls::m_Fire2Button.OnValueChanged.Add(this, &SettingButtonLayout::Fire2ButtonOnOnValueChanged);
-}
-
-void SettingButtonLayout::HandleDisabled()
-{
-	m_Fire2ButtonToogleButton->m_Button->OnClicked.Remove(this, &SettingButtonLayout::SetFire2ButtonEnable);
 }
 
 void SettingButtonLayout::InitTouchTransform()

@@ -42,7 +42,6 @@ public:
 
 	void HandleEnabled() override;
 	void HandleStarted() override;
-	void HandleDisabled() override;
 
 	static void Describe(engine::TypeDescription& outType);
 

@@ -87,9 +87,9 @@ void SettingsGeneral::Describe(engine::TypeDescription& outType)
 
 void SettingsGeneral::HandleEnabled()
 {
-	Messenger<bool>::AddListener(Messages::FbLinked, {this, &SettingsGeneral::OnFbLinked});
-	Messenger<std::string>::AddListener(Messages::FbAlreadyLinkedToOtherAccount,
-	                                    {this, &SettingsGeneral::OnOtherAccountLinkedError});
+	Messenger<bool>::Listen(this, Messages::FbLinked, &SettingsGeneral::OnFbLinked);
+	Messenger<std::string>::Listen(this, Messages::FbAlreadyLinkedToOtherAccount,
+	                               &SettingsGeneral::OnOtherAccountLinkedError);
 }
 
 void SettingsGeneral::HandleStarted()
@@ -112,9 +112,6 @@ void SettingsGeneral::HandleStarted()
 void SettingsGeneral::HandleDisabled()
 {
 	CreditsBack();
-	Messenger<bool>::RemoveListener(Messages::FbLinked, {this, &SettingsGeneral::OnFbLinked});
-	Messenger<std::string>::RemoveListener(Messages::FbAlreadyLinkedToOtherAccount,
-	                                       {this, &SettingsGeneral::OnOtherAccountLinkedError});
 }
 
 void SettingsGeneral::HandleLateUpdate()

@@ -57,7 +57,7 @@ void SettingsManager::HandleEnabled()
 	{
 		auto* toggle = tab->GetComponent<UiToggle>();
 		toggle->TabId = id++;
-		toggle->onSelectedTab.Add(this, &SettingsManager::TabSelected);
+		Listen(toggle->onSelectedTab, &SettingsManager::TabSelected);
 	}
 	if (const std::string& revision = SvnRevisionLoader::LoadRevisionFromResource(); !revision.empty())
 	{
@@ -65,22 +65,8 @@ void SettingsManager::HandleEnabled()
 		m_ServerVersion->SetText(revision);
 	}
 	TabSelected(0);
-	Messenger<>::AddListener(Messages::SettingsClose, {this, &SettingsManager::TryClose});
-	MainMenuManager::OnScreenOpened.Add(this, &SettingsManager::HandleScreenOpened);
-}
-
-void SettingsManager::HandleDisabled()
-{
-	for (const engine::SceneObject* tab :
-	     m_ToggleGroup ? m_ToggleGroup->Holder().Children() : std::vector<engine::SceneObject*>())
-	{
-		if (auto* toggle = tab->GetComponent<UiToggle>())
-		{
-			toggle->onSelectedTab.Remove(this, &SettingsManager::TabSelected);
-		}
-	}
-	Messenger<>::RemoveListener(Messages::SettingsClose, {this, &SettingsManager::TryClose});
-	MainMenuManager::OnScreenOpened.Remove(this, &SettingsManager::HandleScreenOpened);
+	Messenger<>::Listen(this, Messages::SettingsClose, &SettingsManager::TryClose);
+	Listen(MainMenuManager::OnScreenOpened, &SettingsManager::HandleScreenOpened);
 }
 
 // The player may have left for a friend's party without closing the settings.

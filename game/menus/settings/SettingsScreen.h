@@ -44,7 +44,6 @@ public:
 	void OnLocalize() { ShowTitle(); }
 
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 
 	static void Describe(engine::TypeDescription& outType);
 

@@ -161,12 +161,11 @@ void SettingsSubPage::Describe(engine::TypeDescription& outType)
 void SettingsSubPage::HandleEnabled()
 {
 	Messenger<bool>::Broadcast(Messages::VoidTouchEnable, false);
-	engine::UiManager::OnBackPressed.Add(this, &SettingsSubPage::HandleBack);
+	Listen(engine::UiManager::OnBackPressed, &SettingsSubPage::HandleBack);
 }
 
 void SettingsSubPage::HandleDisabled()
 {
-	engine::UiManager::OnBackPressed.Remove(this, &SettingsSubPage::HandleBack);
 	Messenger<bool>::Broadcast(Messages::VoidTouchEnable, true);
 }
 
@@ -189,14 +188,8 @@ void SettingsDropdown::Describe(engine::TypeDescription& outType)
 
 void SettingsDropdown::HandleEnabled()
 {
-	m_Dropdown->OnValueChanged.Add(this, &SettingsDropdown::OnValueChanged);
-	engine::Application::OnPaused.Add(this, &SettingsDropdown::HandlePaused);
-}
-
-void SettingsDropdown::HandleDisabled()
-{
-	m_Dropdown->OnValueChanged.Remove(this, &SettingsDropdown::OnValueChanged);
-	engine::Application::OnPaused.Remove(this, &SettingsDropdown::HandlePaused);
+	Listen(m_Dropdown->OnValueChanged, &SettingsDropdown::OnValueChanged);
+	Listen(engine::Application::OnPaused, &SettingsDropdown::HandlePaused);
 }
 
 void SettingsDropdown::Localize()
@@ -243,12 +236,7 @@ void SettingsDropdownItem::Describe(engine::TypeDescription& outType)
 
 void SettingsDropdownItem::HandleEnabled()
 {
-	m_Toogle->OnValueChanged.Add(this, &SettingsDropdownItem::OnValueChanged);
-}
-
-void SettingsDropdownItem::HandleDisabled()
-{
-	m_Toogle->OnValueChanged.Remove(this, &SettingsDropdownItem::OnValueChanged);
+	Listen(m_Toogle->OnValueChanged, &SettingsDropdownItem::OnValueChanged);
 }
 
 void SettingsDropdownItem::HandleStarted()

@@ -76,7 +76,6 @@ public:
 
 	void HandleEnabled() override;
 	void HandleStarted() override { Localize(); }
-	void HandleDisabled() override;
 
 	static void Describe(engine::TypeDescription& outType);
 
@@ -104,7 +103,6 @@ public:
 
 	void HandleStarted() override;
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 
 	static void Describe(engine::TypeDescription& outType);
 

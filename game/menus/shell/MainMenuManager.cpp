@@ -112,23 +112,17 @@ void MainMenuManager::Describe(engine::TypeDescription& outType)
 void MainMenuManager::HandleEnabled()
 {
 	engine::EventSystem::SetMultiTouch(false);
-	Messenger<bool>::AddListener(Messages::VoidTouchEnable, {this, &MainMenuManager::SetVoidTouch});
-	UiManager::OnGameEvent.Add(this, &MainMenuManager::OnGameEvent);
-	UiManager::OnButtonPressed.Add(this, &MainMenuManager::OnButtonClicks);
-	UiManager::OnBackPressed.Add(this, &MainMenuManager::HandleBack);
-	engine::Application::OnPaused.Add(this, &MainMenuManager::OnPause);
-	engine::Application::OnFocused.Add(this, &MainMenuManager::HandleFocused);
+	Messenger<bool>::Listen(this, Messages::VoidTouchEnable, &MainMenuManager::SetVoidTouch);
+	Listen(UiManager::OnGameEvent, &MainMenuManager::OnGameEvent);
+	Listen(UiManager::OnButtonPressed, &MainMenuManager::OnButtonClicks);
+	Listen(UiManager::OnBackPressed, &MainMenuManager::HandleBack);
+	Listen(engine::Application::OnPaused, &MainMenuManager::OnPause);
+	Listen(engine::Application::OnFocused, &MainMenuManager::HandleFocused);
 }
 
 void MainMenuManager::HandleDisabled()
 {
 	engine::EventSystem::SetMultiTouch(true);
-	Messenger<bool>::RemoveListener(Messages::VoidTouchEnable, {this, &MainMenuManager::SetVoidTouch});
-	UiManager::OnGameEvent.Remove(this, &MainMenuManager::OnGameEvent);
-	UiManager::OnButtonPressed.Remove(this, &MainMenuManager::OnButtonClicks);
-	UiManager::OnBackPressed.Remove(this, &MainMenuManager::HandleBack);
-	engine::Application::OnPaused.Remove(this, &MainMenuManager::OnPause);
-	engine::Application::OnFocused.Remove(this, &MainMenuManager::HandleFocused);
 }
 
 // --- Screens ---

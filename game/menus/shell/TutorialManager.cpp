@@ -59,33 +59,19 @@ void TutorialManager::Describe(engine::TypeDescription& outType)
 
 void TutorialManager::HandleEnabled()
 {
-	Messenger<bool, int>::AddListener(Messages::UserNameChanged, {this, &TutorialManager::UserNameChanged});
-	Messenger<bool>::AddListener(Messages::MenuTutorialIsActive, {this, &TutorialManager::MenuTutorialIsActive});
-	MainMenuManager::OnScreenOpened.Add(this, &TutorialManager::HandleScreenOpened);
-	InputText->OnValueChanged.Add(this, &TutorialManager::InputBoxChanged);
-	InputText->OnEndEdit.Add(this, &TutorialManager::HandleEndEdit);
-	InputText->OnSubmitted.Add(this, &TutorialManager::HandleSubmitted);
-	OkButton->OnClicked.Add(this, &TutorialManager::SendNewName);
+	Messenger<bool, int>::Listen(this, Messages::UserNameChanged, &TutorialManager::UserNameChanged);
+	Messenger<bool>::Listen(this, Messages::MenuTutorialIsActive, &TutorialManager::MenuTutorialIsActive);
+	Listen(MainMenuManager::OnScreenOpened, &TutorialManager::HandleScreenOpened);
+	Listen(InputText->OnValueChanged, &TutorialManager::InputBoxChanged);
+	Listen(InputText->OnEndEdit, &TutorialManager::HandleEndEdit);
+	Listen(InputText->OnSubmitted, &TutorialManager::HandleSubmitted);
+	Listen(OkButton->OnClicked, &TutorialManager::SendNewName);
 }
 
 void TutorialManager::HandleStarted()
 {
 	OkText->SetText(GetText(GlobalStrings::StrNameOk));
 	FeedbackText->SetText({});
-}
-
-void TutorialManager::HandleDisabled()
-{
-	Messenger<bool, int>::RemoveListener(Messages::UserNameChanged, {this, &TutorialManager::UserNameChanged});
-	Messenger<bool>::RemoveListener(Messages::MenuTutorialIsActive, {this, &TutorialManager::MenuTutorialIsActive});
-	MainMenuManager::OnScreenOpened.Remove(this, &TutorialManager::HandleScreenOpened);
-	if (InputText && OkButton)
-	{
-		InputText->OnValueChanged.Remove(this, &TutorialManager::InputBoxChanged);
-		InputText->OnEndEdit.Remove(this, &TutorialManager::HandleEndEdit);
-		InputText->OnSubmitted.Remove(this, &TutorialManager::HandleSubmitted);
-		OkButton->OnClicked.Remove(this, &TutorialManager::SendNewName);
-	}
 }
 
 // --- Player name ---

@@ -54,13 +54,8 @@ void UiPurchaseItem::Describe(engine::TypeDescription& outType)
 
 void UiPurchaseItem::HandleEnabled()
 {
-	PfPlayerData::OnMoneyChanged.Add(this, &UiPurchaseItem::ShowPrice);
+	Listen(PfPlayerData::OnMoneyChanged, &UiPurchaseItem::ShowPrice);
 	ShowPrice();
-}
-
-void UiPurchaseItem::HandleDisabled()
-{
-	PfPlayerData::OnMoneyChanged.Remove(this, &UiPurchaseItem::ShowPrice);
 }
 
 void UiPurchaseItem::SetItem(CatalogItemPtr inItem, ShopManager& inShopManager, bool inIsHard)

@@ -21,7 +21,6 @@ public:
 	void PurchasePressed();
 
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 
 	static void Describe(engine::TypeDescription& outType);
 

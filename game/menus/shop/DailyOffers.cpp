@@ -116,14 +116,9 @@ void UiDailyOfferItem::Describe(engine::TypeDescription& outType)
 
 void UiDailyOfferItem::HandleEnabled()
 {
-	PfPlayerData::OnMoneyChanged.Add(this, &UiDailyOfferItem::ShowPrice);
+	Listen(PfPlayerData::OnMoneyChanged, &UiDailyOfferItem::ShowPrice);
 	ShowPrice();
 	LoadIcon();
-}
-
-void UiDailyOfferItem::HandleDisabled()
-{
-	PfPlayerData::OnMoneyChanged.Remove(this, &UiDailyOfferItem::ShowPrice);
 }
 
 void UiDailyOfferItem::Setup(const DailyOffer& inOffer, ShopManager& inShopManager)
@@ -277,12 +272,7 @@ void UiDailyOfferPurchase::Describe(engine::TypeDescription& outType)
 void UiDailyOfferPurchase::HandleEnabled()
 {
 	SetColors(GlobalStrings::WhiteFull, nullptr);
-	PfPlayerData::OnAllReloaded.Add(this, &UiDailyOfferPurchase::Refresh);
-}
-
-void UiDailyOfferPurchase::HandleDisabled()
-{
-	PfPlayerData::OnAllReloaded.Remove(this, &UiDailyOfferPurchase::Refresh);
+	Listen(PfPlayerData::OnAllReloaded, &UiDailyOfferPurchase::Refresh);
 }
 
 void UiDailyOfferPurchase::Refresh()

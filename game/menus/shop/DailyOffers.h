@@ -26,7 +26,6 @@ public:
 	void PurchaseOffer();
 
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 	void HandleDestroyed() override { _requestHolder.CleanUpAndAssign(nullptr); }
 
 	static void Describe(engine::TypeDescription& outType);
@@ -72,7 +71,6 @@ public:
 	void BackToOffers();
 
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 	void HandleDestroyed() override { _requestHolder.CleanUpAndAssign(nullptr); }
 
 	static void Describe(engine::TypeDescription& outType);

@@ -78,7 +78,7 @@ void ShopManager::Describe(engine::TypeDescription& outType)
 void ShopManager::HandleEnabled()
 {
 	ToggleGroup->FollowTabs(*this, &ShopManager::TabSelected);
-	PfPlayerData::OnAllReloaded.Add(this, &ShopManager::Refill);
+	Listen(PfPlayerData::OnAllReloaded, &ShopManager::Refill);
 	_shopManager = *this;
 }
 
@@ -88,7 +88,6 @@ void ShopManager::HandleDisabled()
 	{
 		ToggleGroup->ForgetTabs(*this, &ShopManager::TabSelected);
 	}
-	PfPlayerData::OnAllReloaded.Remove(this, &ShopManager::Refill);
 }
 
 void ShopManager::HandleDestroyed()

@@ -18,13 +18,8 @@ void FriendRequestBadge::Describe(engine::TypeDescription& outType)
 
 void FriendRequestBadge::HandleEnabled()
 {
-	Messenger<>::AddListener(Messages::RequestFriendsRefresh, {this, &FriendRequestBadge::HandleRequestsChanged});
+	Messenger<>::Listen(this, Messages::RequestFriendsRefresh, &FriendRequestBadge::HandleRequestsChanged);
 	HandleRequestsChanged();
-}
-
-void FriendRequestBadge::HandleDisabled()
-{
-	Messenger<>::RemoveListener(Messages::RequestFriendsRefresh, {this, &FriendRequestBadge::HandleRequestsChanged});
 }
 
 void FriendRequestBadge::HandleRequestsChanged()

@@ -7,7 +7,6 @@ class FriendRequestBadge final : public engine::Component
 {
 public:
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 
 	static void Describe(engine::TypeDescription& outType);
 

@@ -44,28 +44,19 @@ void UiFriendsScreenManager::Describe(engine::TypeDescription& outType)
 void UiFriendsScreenManager::HandleEnabled()
 {
 	_timePassed = 0.0f;
-	Messenger<>::AddListener(Messages::SearchFriend, {this, &UiFriendsScreenManager::InputSearchPressed});
-	Messenger<>::AddListener(Messages::RequestFriendsRefresh, {this, &UiFriendsScreenManager::RequestFriendsRefresh});
-	Messenger<>::AddListener(Messages::FriendsListRefreshed, {this, &UiFriendsScreenManager::FriendsListRefreshed});
-	Messenger<std::string>::AddListener(Messages::SearchFriendResult, {this, &UiFriendsScreenManager::SearchResult});
+	Messenger<>::Listen(this, Messages::SearchFriend, &UiFriendsScreenManager::InputSearchPressed);
+	Messenger<>::Listen(this, Messages::RequestFriendsRefresh, &UiFriendsScreenManager::RequestFriendsRefresh);
+	Messenger<>::Listen(this, Messages::FriendsListRefreshed, &UiFriendsScreenManager::FriendsListRefreshed);
+	Messenger<std::string>::Listen(this, Messages::SearchFriendResult, &UiFriendsScreenManager::SearchResult);
 	ToggleGroup->FollowTabs(*this, &UiFriendsScreenManager::TabSelected);
-	InputText->OnSubmitted.Add(this, &UiFriendsScreenManager::HandleSubmitted);
+	Listen(InputText->OnSubmitted, &UiFriendsScreenManager::HandleSubmitted);
 }
 
 void UiFriendsScreenManager::HandleDisabled()
 {
-	Messenger<>::RemoveListener(Messages::SearchFriend, {this, &UiFriendsScreenManager::InputSearchPressed});
-	Messenger<>::RemoveListener(Messages::RequestFriendsRefresh,
-	                            {this, &UiFriendsScreenManager::RequestFriendsRefresh});
-	Messenger<>::RemoveListener(Messages::FriendsListRefreshed, {this, &UiFriendsScreenManager::FriendsListRefreshed});
-	Messenger<std::string>::RemoveListener(Messages::SearchFriendResult, {this, &UiFriendsScreenManager::SearchResult});
 	if (ToggleGroup)
 	{
 		ToggleGroup->ForgetTabs(*this, &UiFriendsScreenManager::TabSelected);
-	}
-	if (InputText)
-	{
-		InputText->OnSubmitted.Remove(this, &UiFriendsScreenManager::HandleSubmitted);
 	}
 }
 

@@ -96,18 +96,9 @@ void UiEliteLeaderboardController::Describe(engine::TypeDescription& outType)
 
 void UiEliteLeaderboardController::HandleEnabled()
 {
-	Messenger<std::string>::AddListener(Messages::EliteLeaderboardReceived,
-	                                    {this, &UiEliteLeaderboardController::OnLeaderboardDataReceived});
-	Messenger<>::AddListener(Messages::EliteLeaderboardFailed,
-	                         {this, &UiEliteLeaderboardController::OnLeaderboardDataFailed});
-}
-
-void UiEliteLeaderboardController::HandleDisabled()
-{
-	Messenger<std::string>::RemoveListener(Messages::EliteLeaderboardReceived,
-	                                       {this, &UiEliteLeaderboardController::OnLeaderboardDataReceived});
-	Messenger<>::RemoveListener(Messages::EliteLeaderboardFailed,
-	                            {this, &UiEliteLeaderboardController::OnLeaderboardDataFailed});
+	Messenger<std::string>::Listen(this, Messages::EliteLeaderboardReceived,
+	                               &UiEliteLeaderboardController::OnLeaderboardDataReceived);
+	Messenger<>::Listen(this, Messages::EliteLeaderboardFailed, &UiEliteLeaderboardController::OnLeaderboardDataFailed);
 }
 
 void UiEliteLeaderboardController::LoadLeadeboard()

@@ -52,7 +52,6 @@ public:
 	void FillUser();
 
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 
 	static void Describe(engine::TypeDescription& outType);
 

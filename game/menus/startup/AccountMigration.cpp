@@ -31,13 +31,8 @@ void MigrationHelper::HandleEnabled()
 		return;
 	}
 	s_Instance = this;
-	Messenger<std::string>::AddListener(Messages::SaveMigrationData, {this, &MigrationHelper::SaveMigrationInfo});
+	Messenger<std::string>::Listen(this, Messages::SaveMigrationData, &MigrationHelper::SaveMigrationInfo);
 	Holder().SurviveSceneLoads();
-}
-
-void MigrationHelper::HandleDisabled()
-{
-	Messenger<std::string>::RemoveListener(Messages::SaveMigrationData, {this, &MigrationHelper::SaveMigrationInfo});
 }
 
 void MigrationHelper::SaveMigrationInfo(std::string inRecord)

@@ -14,7 +14,6 @@ public:
 	void SaveMigrationInfo(std::string inRecord);
 
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 
 private:
 	engine::Task SendRecord(std::string inRecord);

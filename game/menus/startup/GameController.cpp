@@ -49,16 +49,9 @@ void GameController::HandleEnabled()
 		RemoteSettingsTemplate.Instantiate();
 	}
 	HandleRemoteSettings::TryRemoteSettings();
-	engine::Scenes::OnLoaded.Add(this, &GameController::OnLevelFinishedLoading);
-	Messenger<std::string>::AddListener(Messages::PfDataReceived, {this, &GameController::PfDataReceived});
-	Messenger<std::string>::AddListener(Messages::PfDataFailed, {this, &GameController::PfDataFailed});
-}
-
-void GameController::HandleDisabled()
-{
-	engine::Scenes::OnLoaded.Remove(this, &GameController::OnLevelFinishedLoading);
-	Messenger<std::string>::RemoveListener(Messages::PfDataReceived, {this, &GameController::PfDataReceived});
-	Messenger<std::string>::RemoveListener(Messages::PfDataFailed, {this, &GameController::PfDataFailed});
+	Listen(engine::Scenes::OnLoaded, &GameController::OnLevelFinishedLoading);
+	Messenger<std::string>::Listen(this, Messages::PfDataReceived, &GameController::PfDataReceived);
+	Messenger<std::string>::Listen(this, Messages::PfDataFailed, &GameController::PfDataFailed);
 }
 
 void GameController::HandleStarted()

@@ -91,16 +91,7 @@ void AimPointUpdater::HandleEnabled()
 	InputManager* input = InputManager::Instance();
 	if (input != nullptr && input->InputLocking() != nullptr)
 	{
-		input->InputLocking()->m_ShootingEnabled.OnValueChanged.Add(this, &AimPointUpdater::HandleShootingEnabled);
-	}
-}
-
-void AimPointUpdater::HandleDisabled()
-{
-	InputManager* input = InputManager::Instance();
-	if (input != nullptr && input->InputLocking() != nullptr)
-	{
-		input->InputLocking()->m_ShootingEnabled.OnValueChanged.Remove(this, &AimPointUpdater::HandleShootingEnabled);
+		Listen(input->InputLocking()->m_ShootingEnabled.OnValueChanged, &AimPointUpdater::HandleShootingEnabled);
 	}
 }
 

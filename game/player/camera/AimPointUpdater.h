@@ -46,7 +46,6 @@ public:
 	void HandleCreated() override;
 	void HandleEnabled() override;
 	void HandleUpdate() override;
-	void HandleDisabled() override;
 
 private:
 	void CastAimRay(const engine::Ray& inRay, float inLength, bool inIsFirst);

@@ -65,37 +65,23 @@ void CameraController::HandleEnabled()
 	RegisterInput(true);
 	if (m_PlayerGameData)
 	{
-		m_PlayerGameData->OnIsSprintingChanged.Add(this, &CameraController::HandleSprintingChanged);
+		Listen(m_PlayerGameData->OnIsSprintingChanged, &CameraController::HandleSprintingChanged);
 		if (HumanStatus* status = m_PlayerGameData->HumanState())
 		{
-			status->OnDestruction.Add(this, &CameraController::HandleDestruction);
-			status->OnReset.Add(this, &CameraController::HandleReset);
+			Listen(status->OnDestruction, &CameraController::HandleDestruction);
+			Listen(status->OnReset, &CameraController::HandleReset);
 		}
 	}
-	m_CameraAnimator->OnAimStateChanged.Add(this, &CameraController::HandleAimState);
+	Listen(m_CameraAnimator->OnAimStateChanged, &CameraController::HandleAimState);
 	m_CameraAnimator->SetIsDeath(false);
 	HandleFieldOfViewMultiplier(VideoSettings::m_FieldOfViewMultiplier.Value());
-	VideoSettings::m_FieldOfViewMultiplier.OnValueChanged.Add(this, &CameraController::HandleFieldOfViewMultiplier);
+	Listen(VideoSettings::m_FieldOfViewMultiplier.OnValueChanged, &CameraController::HandleFieldOfViewMultiplier);
 	AdoptWeaponSelector();
 }
 
 void CameraController::HandleDisabled()
 {
 	RegisterInput(false);
-	if (m_PlayerGameData)
-	{
-		m_PlayerGameData->OnIsSprintingChanged.Remove(this, &CameraController::HandleSprintingChanged);
-		if (HumanStatus* status = m_PlayerGameData->HumanState())
-		{
-			status->OnDestruction.Remove(this, &CameraController::HandleDestruction);
-			status->OnReset.Remove(this, &CameraController::HandleReset);
-		}
-	}
-	VideoSettings::m_FieldOfViewMultiplier.OnValueChanged.Remove(this, &CameraController::HandleFieldOfViewMultiplier);
-	if (m_CameraAnimator)
-	{
-		m_CameraAnimator->OnAimStateChanged.Remove(this, &CameraController::HandleAimState);
-	}
 	ListenToWeapon(false);
 }
 

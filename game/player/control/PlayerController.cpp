@@ -166,10 +166,10 @@ void PlayerController::HandleEnabled()
 {
 	if (m_WeaponLoader)
 	{
-		m_WeaponLoader->OnCameraLoaded.Add(this, &PlayerController::HandleCameraLoaded);
+		Listen(m_WeaponLoader->OnCameraLoaded, &PlayerController::HandleCameraLoaded);
 	}
-	m_PlayerStatus->OnDamageReceived.Add(this, &PlayerController::HandleDamage);
-	m_PlayerGameData->OnIsCrouchingChanged.Add(this, &PlayerController::HandleCrouchingChanged);
+	Listen(m_PlayerStatus->OnDamageReceived, &PlayerController::HandleDamage);
+	Listen(m_PlayerGameData->OnIsCrouchingChanged, &PlayerController::HandleCrouchingChanged);
 	m_ControllerMove->Enable();
 	if (m_ControllerLook != nullptr)
 	{
@@ -179,12 +179,6 @@ void PlayerController::HandleEnabled()
 
 void PlayerController::HandleDisabled()
 {
-	if (m_WeaponLoader)
-	{
-		m_WeaponLoader->OnCameraLoaded.Remove(this, &PlayerController::HandleCameraLoaded);
-	}
-	m_PlayerStatus->OnDamageReceived.Remove(this, &PlayerController::HandleDamage);
-	m_PlayerGameData->OnIsCrouchingChanged.Remove(this, &PlayerController::HandleCrouchingChanged);
 	m_ControllerMove->Disable();
 	if (m_ControllerLook != nullptr)
 	{

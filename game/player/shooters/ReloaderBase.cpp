@@ -108,7 +108,7 @@ void ReloaderBase::HandleStarted()
 
 void ReloaderBase::HandleEnabled()
 {
-	m_WeaponAnimator->OnReloadStateChanged.Add(this, &ReloaderBase::WeaponAnimatorOnReloadStateChanged);
+	Listen(m_WeaponAnimator->OnReloadStateChanged, &ReloaderBase::WeaponAnimatorOnReloadStateChanged);
 	if (InputManager* input = InputManager::Instance())
 	{
 		input->RegisterButtonStateChanged(Action::Reload, {this, &ReloaderBase::OnReloadButtonStateChanged});
@@ -116,42 +116,27 @@ void ReloaderBase::HandleEnabled()
 		input->RegisterButtonStateChanged(Action::Fire2, {this, &ReloaderBase::HandleFireButton});
 	}
 	m_IsAutoFireEnabled = Settings::GameSettings::AutoFire();
-	Controlls::m_ShootMode.OnValueChanged.Add(this, &ReloaderBase::HandleShootMode<Controlls::ShootMode>);
+	Listen(Controlls::m_ShootMode.OnValueChanged, &ReloaderBase::HandleShootMode<Controlls::ShootMode>);
 	if (BattleManager* battle = BattleManager::Instance())
 	{
-		battle->OnBattleEnd.Add(this, &ReloaderBase::HandleBattleEnd);
-		battle->OnDeath.Add(this, &ReloaderBase::HandleDeath);
+		Listen(battle->OnBattleEnd, &ReloaderBase::HandleBattleEnd);
+		Listen(battle->OnDeath, &ReloaderBase::HandleDeath);
 	}
 	if (m_WeaponItem != nullptr)
 	{
-		m_WeaponItem->OnAmmoCountInWeaponChanged.Add(this, &ReloaderBase::WeaponItemOnAmmoCountChanged);
-		m_WeaponItem->OnTotalAmmoCountChanged.Add(this, &ReloaderBase::HandleReserveChanged);
+		Listen(m_WeaponItem->OnAmmoCountInWeaponChanged, &ReloaderBase::WeaponItemOnAmmoCountChanged);
+		Listen(m_WeaponItem->OnTotalAmmoCountChanged, &ReloaderBase::HandleReserveChanged);
 		WeaponItemOnAmmoCountChanged(m_WeaponItem->AmmoCount());
 	}
 }
 
 void ReloaderBase::HandleDisabled()
 {
-	if (m_WeaponAnimator)
-	{
-		m_WeaponAnimator->OnReloadStateChanged.Remove(this, &ReloaderBase::WeaponAnimatorOnReloadStateChanged);
-	}
 	if (InputManager* input = InputManager::Instance())
 	{
 		input->SafelyUnregisterButtonStateChanged(Action::Reload, {this, &ReloaderBase::OnReloadButtonStateChanged});
 		input->SafelyUnregisterButtonStateChanged(Action::Fire, {this, &ReloaderBase::HandleFireButton});
 		input->SafelyUnregisterButtonStateChanged(Action::Fire2, {this, &ReloaderBase::HandleFireButton});
-	}
-	Controlls::m_ShootMode.OnValueChanged.Remove(this, &ReloaderBase::HandleShootMode<Controlls::ShootMode>);
-	if (BattleManager* battle = BattleManager::Instance())
-	{
-		battle->OnBattleEnd.Remove(this, &ReloaderBase::HandleBattleEnd);
-		battle->OnDeath.Remove(this, &ReloaderBase::HandleDeath);
-	}
-	if (m_WeaponItem != nullptr)
-	{
-		m_WeaponItem->OnAmmoCountInWeaponChanged.Remove(this, &ReloaderBase::WeaponItemOnAmmoCountChanged);
-		m_WeaponItem->OnTotalAmmoCountChanged.Remove(this, &ReloaderBase::HandleReserveChanged);
 	}
 	++m_AutoReloadTaskID;
 	SetIsReloading(false);
@@ -434,16 +419,7 @@ void ReloaderBase::ReloadClip(int inCount)
 void ReloaderStandart::HandleEnabled()
 {
 	ReloaderBase::HandleEnabled();
-	m_WeaponAnimator->OnReloadFinished.Add(this, &ReloaderStandart::HandleReloadFinished);
-}
-
-void ReloaderStandart::HandleDisabled()
-{
-	ReloaderBase::HandleDisabled();
-	if (m_WeaponAnimator)
-	{
-		m_WeaponAnimator->OnReloadFinished.Remove(this, &ReloaderStandart::HandleReloadFinished);
-	}
+	Listen(m_WeaponAnimator->OnReloadFinished, &ReloaderStandart::HandleReloadFinished);
 }
 
 void ReloaderStandart::WeaponAnimatorOnReloadStateChanged(Progress inProgress)
@@ -468,20 +444,14 @@ void ReloaderShotgun::Describe(engine::TypeDescription& outType)
 void ReloaderShotgun::HandleEnabled()
 {
 	ReloaderBase::HandleEnabled();
-	m_WeaponAnimator->OnHolsterStateChanged.Add(this, &ReloaderShotgun::HandleHolster);
-	m_WeaponAnimator->OnReloadLoopStateChanged.Add(this, &ReloaderShotgun::HandleReloadLoop);
-	m_WeaponAnimator->OnReloadOutStateChanged.Add(this, &ReloaderShotgun::HandleReloadOut);
+	Listen(m_WeaponAnimator->OnHolsterStateChanged, &ReloaderShotgun::HandleHolster);
+	Listen(m_WeaponAnimator->OnReloadLoopStateChanged, &ReloaderShotgun::HandleReloadLoop);
+	Listen(m_WeaponAnimator->OnReloadOutStateChanged, &ReloaderShotgun::HandleReloadOut);
 }
 
 void ReloaderShotgun::HandleDisabled()
 {
 	ReloaderBase::HandleDisabled();
-	if (m_WeaponAnimator)
-	{
-		m_WeaponAnimator->OnHolsterStateChanged.Remove(this, &ReloaderShotgun::HandleHolster);
-		m_WeaponAnimator->OnReloadLoopStateChanged.Remove(this, &ReloaderShotgun::HandleReloadLoop);
-		m_WeaponAnimator->OnReloadOutStateChanged.Remove(this, &ReloaderShotgun::HandleReloadOut);
-	}
 	m_ReloadingTimestamp = -1.0;
 }
 

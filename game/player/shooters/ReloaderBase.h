@@ -111,7 +111,6 @@ class ReloaderStandart final : public ReloaderBase
 public:
 	static void Describe(engine::TypeDescription& outType) { ReloaderBase::Describe(outType); }
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 
 protected:
 	void WeaponAnimatorOnReloadStateChanged(Progress inProgress) override;

@@ -59,17 +59,13 @@ void ThrowableShooter::HandleEnabled()
 	OneShotShooter::HandleEnabled();
 	if (m_WeaponAnimator)
 	{
-		m_WeaponAnimator->OnGrenadeThrowStateChanged.Add(this, &ThrowableShooter::HandleThrowState);
+		Listen(m_WeaponAnimator->OnGrenadeThrowStateChanged, &ThrowableShooter::HandleThrowState);
 	}
 }
 
 void ThrowableShooter::HandleDisabled()
 {
 	OneShotShooter::HandleDisabled();
-	if (m_WeaponAnimator)
-	{
-		m_WeaponAnimator->OnGrenadeThrowStateChanged.Remove(this, &ThrowableShooter::HandleThrowState);
-	}
 	if (SceneObject* inHand = InHand())
 	{
 		inHand->SetActive(true);

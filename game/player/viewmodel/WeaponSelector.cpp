@@ -102,12 +102,12 @@ void WeaponSelector::HandleEnabled()
 {
 	if (m_PlayerGameData)
 	{
-		m_PlayerGameData->OnIsCarryingBag.Add(this, &WeaponSelector::HandleIsCarryingBag);
-		m_PlayerGameData->OnMaskRequested.Add(this, &WeaponSelector::DoMaskAction);
+		Listen(m_PlayerGameData->OnIsCarryingBag, &WeaponSelector::HandleIsCarryingBag);
+		Listen(m_PlayerGameData->OnMaskRequested, &WeaponSelector::DoMaskAction);
 		if (HumanStatus* status = m_PlayerGameData->HumanState())
 		{
-			status->OnDestruction.Add(this, &WeaponSelector::HandleDestruction);
-			status->OnReset.Add(this, &WeaponSelector::HandleReset);
+			Listen(status->OnDestruction, &WeaponSelector::HandleDestruction);
+			Listen(status->OnReset, &WeaponSelector::HandleReset);
 		}
 	}
 	RegisterInput(true);
@@ -117,16 +117,6 @@ void WeaponSelector::HandleEnabled()
 
 void WeaponSelector::HandleDisabled()
 {
-	if (m_PlayerGameData)
-	{
-		m_PlayerGameData->OnIsCarryingBag.Remove(this, &WeaponSelector::HandleIsCarryingBag);
-		m_PlayerGameData->OnMaskRequested.Remove(this, &WeaponSelector::DoMaskAction);
-		if (HumanStatus* status = m_PlayerGameData->HumanState())
-		{
-			status->OnDestruction.Remove(this, &WeaponSelector::HandleDestruction);
-			status->OnReset.Remove(this, &WeaponSelector::HandleReset);
-		}
-	}
 	RegisterInput(false);
 }
 

@@ -33,27 +33,18 @@ void PortalOpenCloseBasedOnOCC::HandleEnabled()
 {
 	if (m_Portal)
 	{
-		m_Portal->OnTriggerEnteredEvent.Add(this, &PortalOpenCloseBasedOnOCC::HandleVisitorEntered);
-		m_Portal->OnTriggerLeavedEvent.Add(this, &PortalOpenCloseBasedOnOCC::HandleVisitorLeft);
+		Listen(m_Portal->OnTriggerEnteredEvent, &PortalOpenCloseBasedOnOCC::HandleVisitorEntered);
+		Listen(m_Portal->OnTriggerLeavedEvent, &PortalOpenCloseBasedOnOCC::HandleVisitorLeft);
 	}
 	if (m_Marker)
 	{
-		m_Marker->OnWillRender.Add(this, &PortalOpenCloseBasedOnOCC::HandleWillRender);
+		Listen(m_Marker->OnWillRender, &PortalOpenCloseBasedOnOCC::HandleWillRender);
 	}
 }
 
 void PortalOpenCloseBasedOnOCC::HandleDisabled()
 {
 	Close();
-	if (m_Portal)
-	{
-		m_Portal->OnTriggerEnteredEvent.Remove(this, &PortalOpenCloseBasedOnOCC::HandleVisitorEntered);
-		m_Portal->OnTriggerLeavedEvent.Remove(this, &PortalOpenCloseBasedOnOCC::HandleVisitorLeft);
-	}
-	if (m_Marker)
-	{
-		m_Marker->OnWillRender.Remove(this, &PortalOpenCloseBasedOnOCC::HandleWillRender);
-	}
 }
 
 void PortalOpenCloseBasedOnOCC::HandleWillRender()
@@ -125,7 +116,7 @@ void PortalOpenCloseBasedOnOCC_Wrapper::HandleEnabled()
 	PortalOpenCloseBasedOnOCC::HandleEnabled();
 	if (CameraProfileManagerBase* cameras = CameraProfileManagerBase::Instance())
 	{
-		cameras->OnActiveCameraChanged.Add(this, &PortalOpenCloseBasedOnOCC_Wrapper::ChangeCamera);
+		Listen(cameras->OnActiveCameraChanged, &PortalOpenCloseBasedOnOCC_Wrapper::ChangeCamera);
 		// The camera may have changed before the listener was added.
 		m_ValidCamera = CameraProfileManagerBase::ActiveCamera();
 	}
@@ -136,15 +127,6 @@ void PortalOpenCloseBasedOnOCC_Wrapper::HandleUpdate()
 	// A camera can be replaced by another one of its type without an event.
 	m_ValidCamera = CameraProfileManagerBase::ActiveCamera();
 	PortalOpenCloseBasedOnOCC::HandleUpdate();
-}
-
-void PortalOpenCloseBasedOnOCC_Wrapper::HandleDisabled()
-{
-	PortalOpenCloseBasedOnOCC::HandleDisabled();
-	if (CameraProfileManagerBase* cameras = CameraProfileManagerBase::Instance())
-	{
-		cameras->OnActiveCameraChanged.Remove(this, &PortalOpenCloseBasedOnOCC_Wrapper::ChangeCamera);
-	}
 }
 
 void PortalOpenCloseBasedOnOCC_Wrapper::ChangeCamera(CameraProfileManagerBase::CameraType, engine::Camera* inCamera)
@@ -162,14 +144,8 @@ void OcclusionCullingSwitcher::HandleCreated()
 void OcclusionCullingSwitcher::HandleEnabled()
 {
 	WantUseOcclusionCullingOnValueChanged(SectorGraph::WantUseOcclusionCulling.Value());
-	SectorGraph::WantUseOcclusionCulling.OnValueChanged.Add(
-	    this, &OcclusionCullingSwitcher::WantUseOcclusionCullingOnValueChanged);
-}
-
-void OcclusionCullingSwitcher::HandleDisabled()
-{
-	SectorGraph::WantUseOcclusionCulling.OnValueChanged.Remove(
-	    this, &OcclusionCullingSwitcher::WantUseOcclusionCullingOnValueChanged);
+	Listen(SectorGraph::WantUseOcclusionCulling.OnValueChanged,
+	       &OcclusionCullingSwitcher::WantUseOcclusionCullingOnValueChanged);
 }
 
 void OcclusionCullingSwitcher::WantUseOcclusionCullingOnValueChanged(bool inWants)

@@ -55,7 +55,6 @@ class PortalOpenCloseBasedOnOCC_Wrapper final : public PortalOpenCloseBasedOnOCC
 public:
 	void HandleEnabled() override;
 	void HandleUpdate() override;
-	void HandleDisabled() override;
 
 private:
 	void ChangeCamera(CameraProfileManagerBase::CameraType inType, engine::Camera* inCamera);
@@ -67,7 +66,6 @@ class OcclusionCullingSwitcher final : public engine::Component
 public:
 	void HandleCreated() override;
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 
 private:
 	void WantUseOcclusionCullingOnValueChanged(bool inWants);

@@ -49,23 +49,11 @@ void HumanGrenadeThrower::HandleEnabled()
 {
 	if (m_HumanAnimator && m_HumanAnimator->PartGrenade() != nullptr)
 	{
-		m_HumanAnimator->PartGrenade()->OnGrenadeStateChanged.Add(this, &HumanGrenadeThrower::HandleGrenadeState);
+		Listen(m_HumanAnimator->PartGrenade()->OnGrenadeStateChanged, &HumanGrenadeThrower::HandleGrenadeState);
 	}
 	if (m_HumanAnimator && m_HumanAnimator->PartAttackShoot() != nullptr)
 	{
-		m_HumanAnimator->PartAttackShoot()->OnSpitStateChanged.Add(this, &HumanGrenadeThrower::HandleSpitState);
-	}
-}
-
-void HumanGrenadeThrower::HandleDisabled()
-{
-	if (m_HumanAnimator && m_HumanAnimator->PartGrenade() != nullptr)
-	{
-		m_HumanAnimator->PartGrenade()->OnGrenadeStateChanged.Remove(this, &HumanGrenadeThrower::HandleGrenadeState);
-	}
-	if (m_HumanAnimator && m_HumanAnimator->PartAttackShoot() != nullptr)
-	{
-		m_HumanAnimator->PartAttackShoot()->OnSpitStateChanged.Remove(this, &HumanGrenadeThrower::HandleSpitState);
+		Listen(m_HumanAnimator->PartAttackShoot()->OnSpitStateChanged, &HumanGrenadeThrower::HandleSpitState);
 	}
 }
 

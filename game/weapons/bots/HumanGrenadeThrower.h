@@ -29,7 +29,6 @@ public:
 
 	static void Describe(engine::TypeDescription& outType);
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 
 protected:
 	void SetupObject() override;

@@ -189,17 +189,13 @@ void FadeAfterHit::HandleEnabled()
 	SetShare(1.0f);
 	if (m_Bullet)
 	{
-		m_Bullet->OnBulletHit.Add(this, &FadeAfterHit::HandleHit);
+		Listen(m_Bullet->OnBulletHit, &FadeAfterHit::HandleHit);
 	}
 }
 
 void FadeAfterHit::HandleDisabled()
 {
 	++m_TaskID;
-	if (m_Bullet)
-	{
-		m_Bullet->OnBulletHit.Remove(this, &FadeAfterHit::HandleHit);
-	}
 }
 
 void FadeAfterHit::Show()

@@ -144,7 +144,7 @@ void ExplosiveObject::HandleEnabled()
 	if (m_ObjectStatus)
 	{
 		m_ObjectStatus->Restart();
-		m_ObjectStatus->OnDestruction.Add(this, &ExplosiveObject::ObjectStatusOnDestruction);
+		Listen(m_ObjectStatus->OnDestruction, &ExplosiveObject::ObjectStatusOnDestruction);
 	}
 }
 
@@ -155,10 +155,6 @@ void ExplosiveObject::HandleDisabled()
 	if (m_ExplosionSceneObject)
 	{
 		m_ExplosionSceneObject->SetActive(false);
-	}
-	if (m_ObjectStatus)
-	{
-		m_ObjectStatus->OnDestruction.Remove(this, &ExplosiveObject::ObjectStatusOnDestruction);
 	}
 }
 

@@ -113,17 +113,9 @@ void FlashGrenadeManager::HandleEnabled()
 {
 	if (GameModeBase* mode = GameManager::CurrentGameMode())
 	{
-		mode->PropertyChanged.Add(this, &FlashGrenadeManager::HandleModeChanged);
+		Listen(mode->PropertyChanged, &FlashGrenadeManager::HandleModeChanged);
 	}
 	StartTask(WatchPlayer());
-}
-
-void FlashGrenadeManager::HandleDisabled()
-{
-	if (GameModeBase* mode = GameManager::CurrentGameMode())
-	{
-		mode->PropertyChanged.Remove(this, &FlashGrenadeManager::HandleModeChanged);
-	}
 }
 
 void FlashGrenadeManager::HandleModeChanged(const std::string& inProperty)

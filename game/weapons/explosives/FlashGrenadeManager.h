@@ -35,7 +35,6 @@ public:
 
 	static void Describe(engine::TypeDescription& outType);
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 
 private:
 	void HandleFlashExplosion(FlashGrenadeBullet& inGrenade);

@@ -68,13 +68,13 @@ void Weapon3PVManipulator::HandleCreated()
 void Weapon3PVManipulator::HandleEnabled()
 {
 	PartAttackShoot& shooting = *m_Animator->PartAttackShoot();
-	shooting.OnAttackStateChanged.Add(this, &Weapon3PVManipulator::HandleShootingState);
-	shooting.OnReloadStateChanged.Add(this, &Weapon3PVManipulator::HandleReloadState);
+	Listen(shooting.OnAttackStateChanged, &Weapon3PVManipulator::HandleShootingState);
+	Listen(shooting.OnReloadStateChanged, &Weapon3PVManipulator::HandleReloadState);
 	PartGrenade& throwing = *m_Animator->PartGrenade();
-	throwing.OnGrenadeStateChanged.Add(this, &Weapon3PVManipulator::HandleGrenadeState);
-	throwing.OnThrowGrenadeStateChanged.Add(this, &Weapon3PVManipulator::HandleThrowState);
-	m_HumanStatus->OnDestruction.Add(this, &Weapon3PVManipulator::HandleDeath);
-	m_HumanStatus->OnReset.Add(this, &Weapon3PVManipulator::HandleReset);
+	Listen(throwing.OnGrenadeStateChanged, &Weapon3PVManipulator::HandleGrenadeState);
+	Listen(throwing.OnThrowGrenadeStateChanged, &Weapon3PVManipulator::HandleThrowState);
+	Listen(m_HumanStatus->OnDestruction, &Weapon3PVManipulator::HandleDeath);
+	Listen(m_HumanStatus->OnReset, &Weapon3PVManipulator::HandleReset);
 	RegisterShooter();
 }
 
@@ -84,20 +84,6 @@ void Weapon3PVManipulator::HandleDisabled()
 	m_CurrentWeapon = nullptr;
 	m_CurrentShooter = nullptr;
 	m_IsShooting = false;
-	if (m_Animator)
-	{
-		PartAttackShoot& shooting = *m_Animator->PartAttackShoot();
-		shooting.OnAttackStateChanged.Remove(this, &Weapon3PVManipulator::HandleShootingState);
-		shooting.OnReloadStateChanged.Remove(this, &Weapon3PVManipulator::HandleReloadState);
-		PartGrenade& throwing = *m_Animator->PartGrenade();
-		throwing.OnGrenadeStateChanged.Remove(this, &Weapon3PVManipulator::HandleGrenadeState);
-		throwing.OnThrowGrenadeStateChanged.Remove(this, &Weapon3PVManipulator::HandleThrowState);
-	}
-	if (m_HumanStatus)
-	{
-		m_HumanStatus->OnDestruction.Remove(this, &Weapon3PVManipulator::HandleDeath);
-		m_HumanStatus->OnReset.Remove(this, &Weapon3PVManipulator::HandleReset);
-	}
 	++m_SetToFullTaskID;
 }
 

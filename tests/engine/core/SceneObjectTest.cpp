@@ -434,6 +434,31 @@ TEST(Event, SubscriptionEndsWhenItsComponentIsDestroyed)
 	EXPECT_TRUE(event.IsEmpty());
 }
 
+TEST(Event, ListeningEndsWhenTheComponentIsDisabled)
+{
+	const auto event = std::make_unique<Event<>>();
+	Recorder& listener = SceneObject::Create("A").AddComponent<Recorder>();
+	listener.Listen(*event, &Recorder::Hear);
+	event->Add([&] { listener.SetEnabled(false); });
+	listener.Listen(*event, &Recorder::Hear);
+	g_Calls.clear();
+	(*event)();
+	EXPECT_THAT(g_Calls, ElementsAre("A hears", "A disabled", "A hears")) << "like other listeners removed meanwhile";
+	g_Calls.clear();
+	listener.SetEnabled(true);
+	listener.Listen(*event, &Recorder::Hear);
+	listener.Holder().SetActive(false);
+	(*event)();
+	EXPECT_THAT(g_Calls, ElementsAre("A enabled", "A disabled"));
+}
+
+TEST(Event, ListenerOutlivesAnEvent)
+{
+	Recorder& listener = SceneObject::Create("A").AddComponent<Recorder>();
+	listener.Listen(*std::make_unique<Event<>>(), &Recorder::Hear);
+	listener.SetEnabled(false);
+}
+
 TEST(Event, EventThatOutlivesItsListenersForgetsThem)
 {
 	Event<> event;

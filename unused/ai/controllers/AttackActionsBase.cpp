@@ -55,15 +55,7 @@ void AttackActionsBase::HandleEnabled()
 {
 	if (BasicBrain* brain = GetBrain())
 	{
-		brain->OnLevelChanged.Add(this, &AttackActionsBase::HandleLevelChanged);
-	}
-}
-
-void AttackActionsBase::HandleDisabled()
-{
-	if (BasicBrain* brain = GetBrain())
-	{
-		brain->OnLevelChanged.Remove(this, &AttackActionsBase::HandleLevelChanged);
+		Listen(brain->OnLevelChanged, &AttackActionsBase::HandleLevelChanged);
 	}
 }
 

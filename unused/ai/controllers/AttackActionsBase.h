@@ -19,7 +19,6 @@ public:
 
 	void HandleStarted() override;
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 
 private:
 	void HandleLevelChanged(BasicBrain&, int inLevel);

@@ -22,15 +22,7 @@ void RespawnerObjectStatus::HandleEnabled()
 	SetIsDeath(false);
 	if (m_Respawner)
 	{
-		m_Respawner->OnProgressChanged.Add(this, &RespawnerObjectStatus::HandleProgress);
-	}
-}
-
-void RespawnerObjectStatus::HandleDisabled()
-{
-	if (m_Respawner)
-	{
-		m_Respawner->OnProgressChanged.Remove(this, &RespawnerObjectStatus::HandleProgress);
+		Listen(m_Respawner->OnProgressChanged, &RespawnerObjectStatus::HandleProgress);
 	}
 }
 

@@ -10,7 +10,6 @@ class RespawnerObjectStatus final : public ObjectStatus
 public:
 	void HandleCreated() override;
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 
 private:
 	void HandleProgress(float inProgress);

@@ -25,14 +25,8 @@ void CasualToggleManager::HandleEnabled()
 {
 	GameMode::SetIsCasual(m_CasualToggle->IsOn());
 	engine::Log::Information("Game Mode set to " + std::string(engine::EnumName(GameMode::ModeType())));
-	m_CasualToggle->OnValueChanged.Add(this, &CasualToggleManager::ChooseCasual);
-	m_RankedToggle->OnValueChanged.Add(this, &CasualToggleManager::ChooseRanked);
-}
-
-void CasualToggleManager::HandleDisabled()
-{
-	m_CasualToggle->OnValueChanged.Remove(this, &CasualToggleManager::ChooseCasual);
-	m_RankedToggle->OnValueChanged.Remove(this, &CasualToggleManager::ChooseRanked);
+	Listen(m_CasualToggle->OnValueChanged, &CasualToggleManager::ChooseCasual);
+	Listen(m_RankedToggle->OnValueChanged, &CasualToggleManager::ChooseRanked);
 }
 
 // Called for any change of a toggle, on or off. If both change, the last callback wins.

@@ -12,7 +12,6 @@ class CasualToggleManager final : public engine::Component
 {
 public:
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 
 	static void Describe(engine::TypeDescription& outType);
 

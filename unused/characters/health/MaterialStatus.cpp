@@ -30,12 +30,7 @@ void MaterialStatus::HandleCreated()
 
 void MaterialStatus::HandleEnabled()
 {
-	OnDamageReceived.Add(this, &MaterialStatus::HandleDamage);
-}
-
-void MaterialStatus::HandleDisabled()
-{
-	OnDamageReceived.Remove(this, &MaterialStatus::HandleDamage);
+	Listen(OnDamageReceived, &MaterialStatus::HandleDamage);
 }
 
 void MaterialStatus::HandleDamage(float, float, float, DamageType, const HitInfo*, bool)

@@ -15,7 +15,6 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 	void HandleCreated() override;
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 
 private:
 	void HandleDamage(float, float, float, DamageType, const HitInfo*, bool);

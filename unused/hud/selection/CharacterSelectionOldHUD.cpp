@@ -61,9 +61,9 @@ void CharacterSelectionOldHUD::HandleEnabled()
 	BuildStats::SetText(m_RoundText, SelectionRound::GetRoundName());
 	if (GameModeBase* mode = GameManager::CurrentGameMode())
 	{
-		mode->CHSConfirmationReceived.Add(this, &CharacterSelectionOldHUD::CHSConfirmationReceived);
-		mode->CHSShowSelectionReceived.Add(this, &CharacterSelectionOldHUD::CHSShowSelectionReceived);
-		mode->CHSChosenBuildReceived.Add(this, &CharacterSelectionOldHUD::CHSChosenBuildReceived);
+		Listen(mode->CHSConfirmationReceived, &CharacterSelectionOldHUD::CHSConfirmationReceived);
+		Listen(mode->CHSShowSelectionReceived, &CharacterSelectionOldHUD::CHSShowSelectionReceived);
+		Listen(mode->CHSChosenBuildReceived, &CharacterSelectionOldHUD::CHSChosenBuildReceived);
 	}
 	for (std::size_t i = 0; i < m_BuildButtons.size(); ++i)
 	{
@@ -83,12 +83,6 @@ void CharacterSelectionOldHUD::HandleDisabled()
 		{
 			button->OnClicked.Clear();
 		}
-	}
-	if (GameModeBase* mode = GameManager::CurrentGameMode())
-	{
-		mode->CHSConfirmationReceived.Remove(this, &CharacterSelectionOldHUD::CHSConfirmationReceived);
-		mode->CHSShowSelectionReceived.Remove(this, &CharacterSelectionOldHUD::CHSShowSelectionReceived);
-		mode->CHSChosenBuildReceived.Remove(this, &CharacterSelectionOldHUD::CHSChosenBuildReceived);
 	}
 }
 

@@ -58,7 +58,7 @@ void InteractiveButton::HandleEnabled()
 	{
 		if (target)
 		{
-			target->OnEnabledStateChanged.Add(this, &InteractiveButton::HandleTargetEnabledChanged);
+			Listen(target->OnEnabledStateChanged, &InteractiveButton::HandleTargetEnabledChanged);
 		}
 		else
 		{
@@ -66,18 +66,6 @@ void InteractiveButton::HandleEnabled()
 		}
 	}
 	ResetMaterials();
-}
-
-void InteractiveButton::HandleDisabled()
-{
-	InteractiveUsableObject::HandleDisabled();
-	for (const engine::Ref<MessageReceiver>& target : m_TargetScripts)
-	{
-		if (target)
-		{
-			target->OnEnabledStateChanged.Remove(this, &InteractiveButton::HandleTargetEnabledChanged);
-		}
-	}
 }
 
 void InteractiveButton::HandleTargetEnabledChanged(bool)

@@ -30,7 +30,6 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 	void HandleCreated() override;
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 
 private:
 	struct MaterialHolder

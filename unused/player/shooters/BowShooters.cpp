@@ -70,16 +70,7 @@ void BowShooter::HandleEnabled()
 	OneShotShooter::HandleEnabled();
 	if (m_BowAnimator)
 	{
-		m_BowAnimator->OnBeginBowInStateChanged.Add(this, &BowShooter::HandleBowIn);
-	}
-}
-
-void BowShooter::HandleDisabled()
-{
-	OneShotShooter::HandleDisabled();
-	if (m_BowAnimator)
-	{
-		m_BowAnimator->OnBeginBowInStateChanged.Remove(this, &BowShooter::HandleBowIn);
+		Listen(m_BowAnimator->OnBeginBowInStateChanged, &BowShooter::HandleBowIn);
 	}
 }
 
@@ -149,15 +140,7 @@ void ChargedShooterBase::HandleCreated()
 
 void ChargedShooterBase::HandleEnabled()
 {
-	m_ShooterBase->OnShootingStopped.Add(this, &ChargedShooterBase::HandleShootingStopped);
-}
-
-void ChargedShooterBase::HandleDisabled()
-{
-	if (m_ShooterBase)
-	{
-		m_ShooterBase->OnShootingStopped.Remove(this, &ChargedShooterBase::HandleShootingStopped);
-	}
+	Listen(m_ShooterBase->OnShootingStopped, &ChargedShooterBase::HandleShootingStopped);
 }
 
 void ChargedShooterBase::BeginFire(FireMode inMode)

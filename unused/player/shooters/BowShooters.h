@@ -13,7 +13,6 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 	void HandleCreated() override;
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 
 private:
 	void HandleBowIn(ReactionDefs::AnimatorStateProgress inProgress);
@@ -37,7 +36,6 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 	void HandleCreated() override;
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 
 protected:
 	virtual ShooterBase* FindShooter() const = 0;

@@ -52,7 +52,7 @@ void ChainsawShooter::HandleCreated()
 void ChainsawShooter::HandleEnabled()
 {
 	m_NextAlloweFireTime = {};
-	m_WeaponAnimator->OnHolsterStateChanged.Add(this, &ChainsawShooter::HandleHolsterState);
+	Listen(m_WeaponAnimator->OnHolsterStateChanged, &ChainsawShooter::HandleHolsterState);
 	ChainsawSounds::PlayFromStart(*m_MainAudioSource, m_StartingSound);
 	StartTask(Idle(++m_TaskID));
 	FirearmShooter::HandleEnabled();
@@ -61,10 +61,6 @@ void ChainsawShooter::HandleEnabled()
 void ChainsawShooter::HandleDisabled()
 {
 	++m_TaskID;
-	if (m_WeaponAnimator)
-	{
-		m_WeaponAnimator->OnHolsterStateChanged.Remove(this, &ChainsawShooter::HandleHolsterState);
-	}
 	FirearmShooter::HandleDisabled();
 	m_AudioSourceHitLoop->Stop();
 }

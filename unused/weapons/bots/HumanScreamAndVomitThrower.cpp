@@ -39,26 +39,11 @@ void HumanScreamAndVomitThrower::HandleEnabled()
 {
 	if (m_HumanAnimator && m_HumanAnimator->PartAttackShoot() != nullptr)
 	{
-		m_HumanAnimator->PartAttackShoot()->OnSpitStateChanged.Add(this, &HumanScreamAndVomitThrower::HandleSpitState);
+		Listen(m_HumanAnimator->PartAttackShoot()->OnSpitStateChanged, &HumanScreamAndVomitThrower::HandleSpitState);
 	}
 	if (m_HumanAnimator && m_HumanAnimator->PartAttackMelee() != nullptr)
 	{
-		m_HumanAnimator->PartAttackMelee()->OnAttackTypeChanged.Add(this,
-		                                                            &HumanScreamAndVomitThrower::HandleAttackType);
-	}
-}
-
-void HumanScreamAndVomitThrower::HandleDisabled()
-{
-	if (m_HumanAnimator && m_HumanAnimator->PartAttackShoot() != nullptr)
-	{
-		m_HumanAnimator->PartAttackShoot()->OnSpitStateChanged.Remove(this,
-		                                                              &HumanScreamAndVomitThrower::HandleSpitState);
-	}
-	if (m_HumanAnimator && m_HumanAnimator->PartAttackMelee() != nullptr)
-	{
-		m_HumanAnimator->PartAttackMelee()->OnAttackTypeChanged.Remove(this,
-		                                                               &HumanScreamAndVomitThrower::HandleAttackType);
+		Listen(m_HumanAnimator->PartAttackMelee()->OnAttackTypeChanged, &HumanScreamAndVomitThrower::HandleAttackType);
 	}
 }
 

@@ -12,7 +12,6 @@ class HumanScreamAndVomitThrower final : public HumanObjectThrower
 public:
 	static void Describe(engine::TypeDescription& outType);
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 
 protected:
 	void SetupObject() override;

@@ -42,12 +42,7 @@ engine::AudioSource& ChargedShooterBase3PV::MakeSource(const std::shared_ptr<eng
 
 void ChargedShooterBase3PV::HandleEnabled()
 {
-	Shooter().OnShootingStopped.Add(this, &ChargedShooterBase3PV::HandleShootingStopped);
-}
-
-void ChargedShooterBase3PV::HandleDisabled()
-{
-	Shooter().OnShootingStopped.Remove(this, &ChargedShooterBase3PV::HandleShootingStopped);
+	Listen(Shooter().OnShootingStopped, &ChargedShooterBase3PV::HandleShootingStopped);
 }
 
 void ChargedShooterBase3PV::BeginFire(engine::SceneObject& inTarget, FireMode inMode)

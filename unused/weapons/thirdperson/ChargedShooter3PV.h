@@ -29,7 +29,6 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 	void HandleCreated() override;
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 
 protected:
 	virtual ShooterBase3PV& Shooter() const = 0;

@@ -51,7 +51,7 @@ void UiLoadoutBuildManager::Describe(engine::TypeDescription& outType)
 
 void UiLoadoutBuildManager::HandleEnabled()
 {
-	BuildConfig->OnBuildChanged.Add(this, &UiLoadoutBuildManager::SaveSoon);
+	Listen(BuildConfig->OnBuildChanged, &UiLoadoutBuildManager::SaveSoon);
 	for (int i = 0; i < static_cast<int>(Tabs.size()); ++i)
 	{
 		UiToggle& tab = *Tabs[static_cast<std::size_t>(i)];
@@ -63,10 +63,6 @@ void UiLoadoutBuildManager::HandleEnabled()
 
 void UiLoadoutBuildManager::HandleDisabled()
 {
-	if (BuildConfig)
-	{
-		BuildConfig->OnBuildChanged.Remove(this, &UiLoadoutBuildManager::SaveSoon);
-	}
 	for (int i = 0; i < static_cast<int>(Tabs.size()); ++i)
 	{
 		if (const engine::Ref<UiToggle>& tab = Tabs[static_cast<std::size_t>(i)])

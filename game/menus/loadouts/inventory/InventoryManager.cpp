@@ -61,7 +61,7 @@ int InventoryManager::GetTabId(Category inCategory)
 void InventoryManager::HandleEnabled()
 {
 	ToggleGroup->FollowTabs(*this, &InventoryManager::TabSelected);
-	Messenger<>::AddListener(Messages::InfoSelectedLoadoutItem, {this, &InventoryManager::InfoSelectedLoadoutItem});
+	Messenger<>::Listen(this, Messages::InfoSelectedLoadoutItem, &InventoryManager::InfoSelectedLoadoutItem);
 	_selectedTab = std::exchange(m_ReturnsFromItem, false) ? _selectedTab : 0;
 }
 
@@ -71,7 +71,6 @@ void InventoryManager::HandleDisabled()
 	{
 		ToggleGroup->ForgetTabs(*this, &InventoryManager::TabSelected);
 	}
-	Messenger<>::RemoveListener(Messages::InfoSelectedLoadoutItem, {this, &InventoryManager::InfoSelectedLoadoutItem});
 }
 
 void InventoryManager::OpenInventory()

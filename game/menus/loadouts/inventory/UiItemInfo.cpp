@@ -74,30 +74,16 @@ std::vector<engine::Ref<UiToggle>> UiItemInfo::Tabs() const
 
 void UiItemInfo::HandleEnabled()
 {
-	Messenger<>::AddListener(Messages::ItemInfoUpgrade, {this, &UiItemInfo::ItemInfoUpgrade});
-	Messenger<>::AddListener(Messages::ItemInfoEquip, {this, &UiItemInfo::UseSelectedLoadoutItem});
-	UIInfo->OnHidden.Add(this, &UiItemInfo::ItemInfoClosed);
+	Messenger<>::Listen(this, Messages::ItemInfoUpgrade, &UiItemInfo::ItemInfoUpgrade);
+	Messenger<>::Listen(this, Messages::ItemInfoEquip, &UiItemInfo::UseSelectedLoadoutItem);
+	Listen(UIInfo->OnHidden, &UiItemInfo::ItemInfoClosed);
 	int id = 0;
 	for (const engine::Ref<UiToggle>& tab : Tabs())
 	{
 		tab->TabId = id++;
-		tab->onSelectedTab.Add(this, &UiItemInfo::TabSelected);
+		Listen(tab->onSelectedTab, &UiItemInfo::TabSelected);
 	}
 	SkinSelectionGrid->Holder().SetActive(false);
-}
-
-void UiItemInfo::HandleDisabled()
-{
-	Messenger<>::RemoveListener(Messages::ItemInfoUpgrade, {this, &UiItemInfo::ItemInfoUpgrade});
-	Messenger<>::RemoveListener(Messages::ItemInfoEquip, {this, &UiItemInfo::UseSelectedLoadoutItem});
-	if (UIInfo)
-	{
-		UIInfo->OnHidden.Remove(this, &UiItemInfo::ItemInfoClosed);
-	}
-	for (const engine::Ref<UiToggle>& tab : Tabs())
-	{
-		tab->onSelectedTab.Remove(this, &UiItemInfo::TabSelected);
-	}
 }
 
 void UiItemInfo::LoadItemInfo(const std::string& inItemId, const SelectedLoadoutItem* inLoadoutItem,

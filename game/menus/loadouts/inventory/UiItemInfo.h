@@ -40,7 +40,6 @@ public:
 	static void ReturnToInventory();
 
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 
 	static void Describe(engine::TypeDescription& outType);
 

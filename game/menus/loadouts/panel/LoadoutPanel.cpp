@@ -72,7 +72,7 @@ void LoadoutPanel::HandleEnabled()
 	for (const engine::Ref<LoadoutItem>& slot : Slots())
 	{
 		slot->SetSideFilter(m_SideFilter);
-		slot->OnItemChanged.Add(this, &LoadoutPanel::OnItemChanged);
+		Listen(slot->OnItemChanged, &LoadoutPanel::OnItemChanged);
 	}
 }
 
@@ -84,13 +84,6 @@ void LoadoutPanel::HandleDisabled()
 		if (button)
 		{
 			button->OnClicked.Clear();
-		}
-	}
-	for (const engine::Ref<LoadoutItem>& slot : Slots())
-	{
-		if (slot)
-		{
-			slot->OnItemChanged.Remove(this, &LoadoutPanel::OnItemChanged);
 		}
 	}
 }

@@ -20,13 +20,12 @@ constexpr float WIDE = 16.0f / 9.0f;
 void FixedHorizontalFov::HandleEnabled()
 {
 	m_FieldOfView = GetComponent<engine::Camera>()->FieldOfView();
-	engine::Screen::OnResized.Add(this, &FixedHorizontalFov::Fit);
+	Listen(engine::Screen::OnResized, &FixedHorizontalFov::Fit);
 	Fit();
 }
 
 void FixedHorizontalFov::HandleDisabled()
 {
-	engine::Screen::OnResized.Remove(this, &FixedHorizontalFov::Fit);
 	GetComponent<engine::Camera>()->SetFieldOfView(m_FieldOfView);
 }
 
