@@ -30,6 +30,11 @@ public:
 	// The reason for the end, for the `Disconnected` callbacks of both peers.
 	const TokenHandle& DisconnectToken() const { return m_DisconnectToken; }
 
+	// On the server: set it to false until the client's right to join is confirmed. Until then, it neither receives
+	// entities and broadcast events, nor sends any to other clients.
+	bool IsAdmitted() const { return m_IsAdmitted; }
+	void SetIsAdmitted(bool inIsAdmitted) { m_IsAdmitted = inIsAdmitted; }
+
 	// Data that the game attaches to the connection.
 	Trackable* UserData() const { return m_UserData.Get(); }
 	void SetUserData(Trackable* inData) { m_UserData = inData; }
@@ -58,6 +63,7 @@ private:
 	engine::EndPoint m_EndPoint;
 	TokenHandle m_ConnectToken;
 	std::string m_ChannelBinding;
+	bool m_IsAdmitted = true;
 	TokenHandle m_AcceptToken;
 	TokenHandle m_DisconnectToken;
 	Ref<Trackable> m_UserData;

@@ -340,8 +340,8 @@ void EntityReplicator::HandleCreate(Link& inLink, BitReader& inMessage)
 		const bool isTheirs = read.Id >> ENTITY_NUMBER_BITS == inLink.Connection()->Id() && !read.HasControl;
 		// IDs must not be reused: other clients may still have the entity that had the ID before.
 		const bool isNewNumber = read.Id > inLink.RemoteStates().LastAdded();
-		if (!isTheirs || !isNewNumber || read.IsInScene || !EntityTemplates::MayComeFromClients(read.Source) ||
-		    inLink.RemoteStates().Count() >= MAX_CLIENT_ENTITIES)
+		if (!inLink.Connection()->IsAdmitted() || !isTheirs || !isNewNumber || read.IsInScene ||
+		    !EntityTemplates::MayComeFromClients(read.Source) || inLink.RemoteStates().Count() >= MAX_CLIENT_ENTITIES)
 		{
 			throw PacketError("a client can't create this entity");
 		}

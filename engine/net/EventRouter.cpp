@@ -132,8 +132,9 @@ bool EventRouter::IsFor(Link& inLink, const NetEvent& inEvent) const
 	{
 		return targets != EventTargets::OnlySelf && targets != EventTargets::EntityOnlySelf;
 	}
-	const bool isTarget = targets == EventTargets::OneConnection ? inEvent.TargetConnection() == inLink.Connection()
-	                                                             : IsAddressed(targets, RoleOf(inLink, inEvent));
+	const bool isTarget = targets == EventTargets::OneConnection
+	                          ? inEvent.TargetConnection() == inLink.Connection()
+	                          : inLink.Connection()->IsAdmitted() && IsAddressed(targets, RoleOf(inLink, inEvent));
 	// Events from clients must not pile up here for a client with a slow connection.
 	const bool isTooMuch = inEvent.RaisedBy() != nullptr && inLink.Messages().IsCongested();
 	// The client that raised it has dispatched it itself.
@@ -209,7 +210,7 @@ void EventRouter::HandleReceived(const Pooled<NetEvent>& inEvent)
 	{
 		return;
 	}
-	if (ShouldRelay(*inEvent))
+	if (inEvent->RaisedBy()->IsAdmitted() && ShouldRelay(*inEvent))
 	{
 		// Sent with this frame's packets, so that it does not overtake the entities that it refers to.
 		m_Sent.push_back(inEvent);

@@ -158,7 +158,10 @@ void Session::Publish()
 	}
 	for (Link* link : m_OpenLinks)
 	{
-		m_Entities.SendSpawns(*link);
+		if (link->Connection()->IsAdmitted())
+		{
+			m_Entities.SendSpawns(*link);
+		}
 	}
 	m_Events.Distribute();
 	for (Link* link : m_OpenLinks)

@@ -193,6 +193,7 @@ void ClientManager::ConnectRequest(const engine::EndPoint& inEndPoint, const eng
 void ClientManager::Connected(engine::Connection& inConnection)
 {
 	ThrottledLog::Warning("--- Client connected.");
+	inConnection.SetIsAdmitted(!LobbyRegistration::IsUsed());
 	if (!IsClientValid(inConnection))
 	{
 		ThrottledLog::Error("--- The player has an invalid build hash.");
@@ -242,6 +243,7 @@ void ClientManager::Admit(std::unique_ptr<ClientHolder> inClient)
 		DisconnectClient(connection.Get(), NetDisconnectToken(objection != nullptr ? objection->Key : ""));
 		return;
 	}
+	connection->SetIsAdmitted(true);
 	if (ClientHolder* client = RegisterClient(std::move(inClient)))
 	{
 		OnClientJoined(*client);

@@ -12,6 +12,7 @@
 #include "game/net/NetworkSetUp.h"
 #include "game/net/schema/BackendEvents.h"
 #include "game/net/schema/EventListeners.h"
+#include "game/net/schema/NetTemplates.h"
 #include "game/server/host/ServerLifetime.h"
 #include "game/server/lobby/LobbyRegistration.h"
 #include "game/server/roster/ClientManager.h"
@@ -197,6 +198,60 @@ TEST(TicketsOnTheLine, AreProvedWithoutBeingSent)
 			EXPECT_TRUE(RunFramesUntil([&] { return outBoard.ReadNumber("visit") == visit; }, 20.0));
 			visitor.Leave();
 		}
+	});
+	processes.Run();
+}
+
+namespace
+{
+
+class ChatReader final : public GlobalEventListener
+{
+public:
+	void OnEvent(PF_ChatMessageEvent&) override { ++Count; }
+
+	int Count = 0;
+};
+const engine::Registration<ChatReader> CHAT_READER_REGISTRATION("ChatReader");
+
+} // namespace
+
+// Otherwise a stranger, or a man in the middle, would see all positions until the backend has rejected the ticket.
+TEST(TicketsOnTheLine, ClientsReceiveNothingAboutTheMatchBeforeTheirTicketIsConfirmed)
+{
+	Processes processes;
+	processes.Add("server", [](Board& outBoard) {
+		const FakeHttpServer service([](const FakeHttpServer::Request&) {
+			// For both the ticket and the profile.
+			return FakeHttpServer::Reply{200, R"({"TicketIsValid": true, "Player": {"PlayerId": "Anna", "Team": "A"},
+			                                      "Lobby": {"GameMode": "TEST", "Extra": null},
+			                                      "FunctionResult": {"Name": "Anna", "Icon": "7", "RankID": 3}})"};
+		});
+		BackendService::SetCurrent(std::make_unique<WebBackend>(service.Address(), "title"));
+		NMMServerSettings::SecretKey = "key";
+		GameServer::Start(outBoard);
+		engine::Network::Instantiate(NetTemplates::NetTargetState);
+		const auto chatUntil = [&](const std::string& inNote) {
+			return RunFramesUntil(
+			    [&] {
+				    engine::Network::Send(PF_ChatMessageEvent::Create());
+				    return outBoard.Has(inNote);
+			    },
+			    30.0);
+		};
+		EXPECT_TRUE(chatUntil("has waited"));
+		NMMServerSettings::LobbyId = "lobby"; // now the server can check the ticket
+		EXPECT_TRUE(chatUntil("has joined"));
+	});
+	processes.Add("Anna", [](Board& outBoard) {
+		const auto& chat = engine::SceneObject::Create("Chat").AddComponent<ChatReader>();
+		EXPECT_EQ(GameServer::Visitor::Join(outBoard, GameServer::TokenOf("Anna")).Outcome(), "connected");
+		RunFrames(1.0);
+		EXPECT_TRUE(engine::Network::Entities().empty());
+		EXPECT_EQ(chat.Count, 0);
+		outBoard.Write("has waited", "");
+		EXPECT_TRUE(RunFramesUntil([&] { return !engine::Network::Entities().empty() && chat.Count > 0; }, 20.0));
+		outBoard.Write("has joined", "");
 	});
 	processes.Run();
 }
