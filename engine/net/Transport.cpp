@@ -56,8 +56,9 @@ constexpr std::ptrdiff_t MAX_PEERS_PER_ADDRESS = 24;
 constexpr std::ptrdiff_t FLOOD_PEERS = 64;
 constexpr std::ptrdiff_t MAX_PEERS_PER_ADDRESS_IN_FLOOD = 4;
 // Clients accepted in a frame, because computing the keys takes a tenth of a millisecond. The others ask again.
-constexpr std::size_t MAX_NEWCOMERS = 32;
-constexpr std::ptrdiff_t MAX_NEWCOMERS_PER_ADDRESS = 4;
+constexpr int MAX_NEWCOMERS = 32;
+// Per second. Otherwise a few hosts that connect again and again could take the places of all newcomers.
+constexpr std::ptrdiff_t MAX_NEWCOMERS_PER_ADDRESS = 16;
 
 bool g_FollowsGameTime = false;
 
@@ -197,6 +198,13 @@ private:
 		bool IsConnected = false; // it has sent an encrypted packet, so it has the keys
 	};
 
+	// A client that was accepted.
+	struct Newcomer
+	{
+		std::uint32_t Address;
+		double Arrival;
+	};
+
 	// Returns nullptr if the slot is free.
 	const Peer* Find(int inSlot) const
 	{
@@ -272,14 +280,15 @@ private:
 	// Returns nullptr if there is no slot for this client.
 	const Peer* Add(const EndPoint& inFrom, const PacketCipher::Key& inClientKey)
 	{
-		const std::ptrdiff_t newcomers = std::ranges::count(m_Newcomers, inFrom.Address);
+		const std::ptrdiff_t newcomers = std::ranges::count(m_Newcomers, inFrom.Address, &Newcomer::Address);
 		if (static_cast<std::size_t>(std::ranges::count_if(m_Peers, IsTaken)) == m_MaxPeers ||
-		    HasReachedLimit(inFrom.Address) || m_Newcomers.size() == MAX_NEWCOMERS ||
+		    HasReachedLimit(inFrom.Address) || m_NewcomersInFrame == MAX_NEWCOMERS ||
 		    newcomers == MAX_NEWCOMERS_PER_ADDRESS)
 		{
 			return nullptr;
 		}
-		m_Newcomers.push_back(inFrom.Address);
+		m_Newcomers.push_back({inFrom.Address, Now()});
+		++m_NewcomersInFrame;
 		const KeyExchange exchange;
 		std::optional<PacketCipher> cipher = exchange.Finish(inClientKey, true);
 		if (!cipher)
@@ -370,14 +379,16 @@ private:
 				}
 			}
 		}
-		m_Newcomers.clear();
+		std::erase_if(m_Newcomers, [&](const Newcomer& inNewcomer) { return now - inNewcomer.Arrival >= 1.0; });
+		m_NewcomersInFrame = 0;
 		return std::nullopt;
 	}
 
 	PacketCipher::Key m_CookieKey{};
 	std::size_t m_MaxPeers;
 	std::vector<std::optional<Peer>> m_Peers; // by slot
-	std::vector<std::uint32_t> m_Newcomers;   // addresses of the clients that were accepted in this frame
+	std::vector<Newcomer> m_Newcomers;        // of the last second
+	int m_NewcomersInFrame = 0;
 };
 
 class ClientTransport final : public UdpTransport

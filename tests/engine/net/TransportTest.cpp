@@ -276,6 +276,45 @@ TEST(Transport, ClientsThatChangeTheirAddressCountAgainstTheLimitOfTheNewOne)
 	EXPECT_EQ(run(90), MAX_PER_ADDRESS);
 }
 
+TEST(Transport, HostsThatConnectAllTheTimeDoNotKeepOthersOut)
+{
+	constexpr int HOSTS = 8;
+	constexpr int CLIENTS = 12; // of each
+	Transport::FollowGameTime();
+	const std::unique_ptr<Transport> server = Transport::Open({EndPoint::LOOPBACK, 0, {}}, 128, true);
+	std::vector<std::unique_ptr<Transport>> hostile;
+	for (int i = 0; i < HOSTS * CLIENTS; ++i)
+	{
+		hostile.push_back(Transport::Open({EndPoint::LOOPBACK + 1 + i % HOSTS, 0, {}}, 1, false));
+		hostile.back()->Connect(server->LocalEndPoint());
+	}
+	const std::unique_ptr<Transport> player = Transport::Open({EndPoint::LOOPBACK, 0, {}}, 1, false);
+	// Returns whether the player gets in. Their packets arrive last in each frame.
+	const auto run = [&](double inSeconds) {
+		bool isConnected = false;
+		for (const double end = Time::Now() + inSeconds; Time::Now() < end && !isConnected;)
+		{
+			Time::Advance(Time::SERVER_FRAME);
+			while (server->Poll())
+			{
+			}
+			for (const std::unique_ptr<Transport>& client : hostile)
+			{
+				while (client->Poll())
+				{
+					client->Disconnect(0);
+					client->Connect(server->LocalEndPoint());
+				}
+			}
+			isConnected = player->Poll().has_value();
+		}
+		return isConnected;
+	};
+	run(2.0);
+	player->Connect(server->LocalEndPoint());
+	EXPECT_TRUE(run(5.0));
+}
+
 // Their sender addresses can be those of a victim.
 TEST(Transport, ServerNeverSendsStrangersMoreThanTheyHaveSent)
 {
