@@ -10,6 +10,7 @@
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/BrainHolder.h"
+#include "game/characters/records/BrainRegistry.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/core/text/RichText.h"
 #include "game/defs/match/ColorDefs.h"
@@ -352,6 +353,20 @@ void GameModeAIManager::ParkBots()
 		{
 			bot->m_AICharacterSceneObject->SetPosition(PARKING_PLACE);
 		}
+	}
+	const BrainRegistry* registry = BrainRegistry::Current();
+	if (registry == nullptr)
+	{
+		return;
+	}
+	for (const TeamAIDefs::Side side : {TeamAIDefs::Side::Team1AI, TeamAIDefs::Side::Team2AI})
+	{
+		registry->IterateThroughBrainsFromSide(side, [](const BasicBrain& inGunOrMine) {
+			if (const engine::Ref<engine::SceneObject>& root = inGunOrMine.Memory().RootTransform)
+			{
+				root->SetPosition(PARKING_PLACE);
+			}
+		});
 	}
 }
 

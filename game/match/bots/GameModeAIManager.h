@@ -81,7 +81,7 @@ protected:
 	// Waits for the data of each client, with a timeout.
 	engine::Task WaitForPlayers();
 	void ClearTakeoverFlags();
-	// Moves all bots out of the level.
+	// Moves all bots, sentry guns and mines out of the level.
 	void ParkBots();
 	engine::Task ResetBrainsOnce();
 	engine::Task ResetBrainsPeriodic();
