@@ -45,7 +45,7 @@ namespace PartyRequests
 using OnNumber = std::function<void(int)>;
 using OnGroup = std::function<void(const PartyGroup&)>;
 
-// Requests a new party number. outNumber stays empty if that fails. The party's ID is its kind followed by this number.
+// Requests a new party number. Returns an empty text if that fails. The party's ID is its kind followed by this number.
 engine::TaskOf<std::string> AskForNumber();
 // inOnResult gets 1 if the party exists now.
 void Create(const std::string& inId, const PrelobbyUser& inLeader, bool inIsCasual, OnNumber inOnResult);

@@ -21,7 +21,7 @@ public:
 	void HandleDestroyed() override;
 
 private:
-	// outMatch has no port if the match can't be joined any more.
+	// The result has no port if the match can't be joined any more.
 	engine::TaskOf<MatchmakeResult> RequestMatch(std::string inLobbyId);
 	static void Rejoin(const MatchmakeResult& inMatch);
 

@@ -45,7 +45,6 @@ void ClientMatchLog::HandleStarted()
 	}
 }
 
-// The statistics and rewards are destroyed with the same scene, so their events need no cleaning up.
 void ClientMatchLog::HandleKill(const SystemMessageHolder& inMessage)
 {
 	LogKill(inMessage.Source, inMessage.SouceSide, inMessage.Target, inMessage.TargetSide, inMessage.WeaponId);
