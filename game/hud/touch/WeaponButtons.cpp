@@ -2,7 +2,6 @@
 
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"
-#include "engine/ui/Image.h"
 #include "engine/ui/UiRect.h"
 #include "game/characters/records/PlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
@@ -18,7 +17,6 @@ namespace
 {
 
 const engine::Registration<JumpButton> JUMP_BUTTON_REGISTRATION("JumpButton");
-const engine::Registration<WeaponLeftButton> WEAPON_LEFT_BUTTON_REGISTRATION("WeaponLeftButton");
 const engine::Registration<WeaponRightButton> WEAPON_RIGHT_BUTTON_REGISTRATION("WeaponRightButton");
 
 } // namespace
@@ -30,10 +28,7 @@ namespace
 {
 
 const engine::Registration<FireButton> FIRE_BUTTON_REGISTRATION("FireButton");
-const engine::Registration<AimButton> AIM_BUTTON_REGISTRATION("AimButton");
 const engine::Registration<ReloadButton> RELOAD_BUTTON_REGISTRATION("ReloadButton");
-const engine::Registration<CrouchButton> CROUCH_BUTTON_REGISTRATION("CrouchButton");
-const engine::Registration<PauseButton> PAUSE_BUTTON_REGISTRATION("PauseButton");
 
 } // namespace
 
@@ -165,31 +160,6 @@ void FireButton::ShootingEnabledOnValueChanged(bool inIsEnabled)
 	{
 		ResetButton();
 	}
-}
-
-// --- Aiming ---
-
-void AimButton::Describe(engine::TypeDescription& outType)
-{
-	Button::Describe(outType);
-	outType.Field("m_SecondaryButtonSprite", &AimButton::m_SecondaryButtonSprite);
-}
-
-void AimButton::HandleCreated()
-{
-	Button::HandleCreated();
-	m_Image = m_Button ? m_Button->GetComponent<engine::Image>() : nullptr;
-	m_OriginalSprite = m_Image ? m_Image->Sprite() : nullptr;
-}
-
-void AimButton::OnCurrentWeaponChanged(WeaponID inWeapon)
-{
-	const bool hasSecondaryFire = WeaponDefs::HasWeaponSecondaryFire(inWeapon);
-	if (m_Image)
-	{
-		m_Image->SetSprite(hasSecondaryFire ? m_SecondaryButtonSprite : m_OriginalSprite);
-	}
-	Show(IsShootingEnabled() && (hasSecondaryFire || WeaponDefs::CanWeaponAim(inWeapon)));
 }
 
 // --- Reloading ---

@@ -4,14 +4,6 @@
 #include "game/defs/weapons/WeaponUpgradeTypes.h"
 #include "game/hud/touch/Button.h"
 
-#include <memory>
-
-namespace engine
-{
-class Image;
-class Sprite;
-} // namespace engine
-
 namespace InputSystem::TouchControls
 {
 
@@ -61,21 +53,6 @@ private:
 	bool m_HasSpecialWeapon = false;
 };
 
-class AimButton final : public WeaponButton
-{
-public:
-	static void Describe(engine::TypeDescription& outType);
-	void HandleCreated() override;
-
-protected:
-	void OnCurrentWeaponChanged(WeaponDefs::WeaponID inWeapon) override;
-
-private:
-	std::shared_ptr<engine::Sprite> m_SecondaryButtonSprite; // for weapons with a secondary fire mode
-	std::shared_ptr<engine::Sprite> m_OriginalSprite;
-	engine::Ref<engine::Image> m_Image;
-};
-
 class ReloadButton final : public WeaponButton
 {
 public:
@@ -90,28 +67,10 @@ private:
 	bool m_WantEnableReload = true;
 };
 
-// Crouching, pausing, jumping and switching weapons: these buttons only press the action that is set in their scene.
-class CrouchButton final : public Button
-{
-public:
-	static void Describe(engine::TypeDescription& outType) { Button::Describe(outType); }
-};
-
-class PauseButton final : public Button
-{
-public:
-	static void Describe(engine::TypeDescription& outType) { Button::Describe(outType); }
-};
-
 } // namespace InputSystem::TouchControls
 
+// Jumping and switching weapons: these buttons only press the action that is set in their scene.
 class JumpButton final : public InputSystem::TouchControls::Button
-{
-public:
-	static void Describe(engine::TypeDescription& outType) { Button::Describe(outType); }
-};
-
-class WeaponLeftButton final : public InputSystem::TouchControls::Button
 {
 public:
 	static void Describe(engine::TypeDescription& outType) { Button::Describe(outType); }
