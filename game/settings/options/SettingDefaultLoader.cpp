@@ -1,7 +1,5 @@
 #include "game/settings/options/SettingDefaultLoader.h"
 
-#include "game/core/scene/SystemInformation.h"
-
 #include "engine/core/Device.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
@@ -13,13 +11,6 @@ namespace
 {
 
 using Quality = SettingDefaultLoader::Quality;
-
-// A chip of the tested kind decides, whether it is a high-end model or not.
-bool Decide(bool inIsOfKind, bool inIsHighEnd, Quality& outQuality)
-{
-	outQuality = inIsOfKind && inIsHighEnd ? Quality::Medium : Quality::Low;
-	return inIsOfKind;
-}
 
 } // namespace
 
@@ -48,49 +39,6 @@ Quality SettingDefaultLoader_iOS::GetQuality()
 {
 	engine::Log::Information("------ IOS: " + std::string(engine::EnumName(Quality::Medium)));
 	return Quality::Medium;
-}
-
-bool SettingDefaultLoader_Android::TryHandleNVIDIA(Quality& outQuality)
-{
-	if (SystemInformation::IsNVIDIAShieldConsole())
-	{
-		outQuality = Quality::High;
-		return true;
-	}
-	return Decide(SystemInformation::IsNVIDIADevice(), SystemInformation::IsHighEndNVIDIADevice(), outQuality) ||
-	       SystemInformation::HasLowVideoMemory();
-}
-
-bool SettingDefaultLoader_Android::HandleUltraLowEndDevice(Quality& outQuality)
-{
-	constexpr int ENOUGH_MEGABYTES = 1536;
-	outQuality = Quality::Low;
-	return SystemInformation::HasLowVideoMemory() || engine::Device::Facts().MemoryMegabytes < ENOUGH_MEGABYTES;
-}
-
-bool SettingDefaultLoader_Android::HandleGLES30Device(Quality& outQuality)
-{
-	outQuality = Quality::Low;
-	if (!SystemInformation::IsGLES30())
-	{
-		return false;
-	}
-	engine::Log::Information("Is GLES 3!");
-	if (!HandleAndreno(outQuality))
-	{
-		HandleMali(outQuality);
-	}
-	return true;
-}
-
-bool SettingDefaultLoader_Android::HandleAndreno(Quality& outQuality)
-{
-	return Decide(SystemInformation::IsAndreno(), SystemInformation::IsHighEndAndreno(), outQuality);
-}
-
-bool SettingDefaultLoader_Android::HandleMali(Quality& outQuality)
-{
-	return Decide(SystemInformation::IsMali(), SystemInformation::IsHighEndMali(), outQuality);
 }
 
 } // namespace Settings

@@ -1,9 +1,9 @@
 #include "game/settings/options/VideoSettings.h"
 #include "game/core/scene/SystemInformation.h"
-#include "game/settings/options/SettingDefaultLoader.h"
 
 #include "engine/core/Device.h"
 #include "tests/support/LogLines.h"
+#include "unused/settings/options/SettingDefaultLoaders.h"
 
 #include <gtest/gtest.h>
 
