@@ -92,37 +92,4 @@ private:
 	int triggerId = 0;
 };
 
-// Opens the tooltip of the trigger on the same object for ten seconds, when a button is clicked.
-class TooltipTap final : public engine::Component
-{
-public:
-	void ButtonPressed();
-
-	void HandleStarted() override;
-
-	static void Describe(engine::TypeDescription& outType);
-
-private:
-	engine::Ref<TooltipTrigger> m_Trigger;
-};
-
-// Closes all tooltips when the button on the same object is clicked.
-class HideAllTooltips final : public engine::Component
-{
-public:
-	void HandleStarted() override;
-};
-
-// For building screens: fill a trigger's lists with the placeholders of its style, and keep existing values.
-class ExtensionMethods
-{
-public:
-	static void FillParameterizedTextFields(std::vector<ParameterizedTextField>& ioFields,
-	                                        const std::vector<std::string>& inTexts, const std::string& inDelimiter);
-	static void FillDynamicImageFields(std::vector<DynamicImageField>& ioFields, const engine::SceneObject& inStyle,
-	                                   const std::string& inDelimiter);
-	static void FillDynamicSectionFields(std::vector<DynamicSectionField>& ioFields, const engine::SceneObject& inStyle,
-	                                     const std::string& inDelimiter);
-};
-
 } // namespace Tipvane

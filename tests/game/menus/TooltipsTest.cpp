@@ -6,9 +6,9 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Selectable.h"
 #include "game/menus/tooltips/TooltipManager.h"
-#include "game/menus/tooltips/TooltipTrigger.h"
 #include "tests/engine/ui/ScreenTest.h"
 #include "tests/support/Frames.h"
+#include "unused/menus/tooltips/ExtensionMethods.h"
 
 using namespace engine;
 using namespace Tipvane;
