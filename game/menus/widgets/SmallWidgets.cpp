@@ -4,6 +4,7 @@
 #include "engine/core/Fields.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
+#include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Selectable.h"
@@ -18,9 +19,9 @@ namespace
 {
 
 const engine::Registration<AtTopWithTouch> AT_TOP_WITH_TOUCH("AtTopWithTouch");
+const engine::Registration<AutoRotate> AUTO_ROTATE("AutoRotate");
 const engine::Registration<HideLoadingScreen> HIDE_LOADING_SCREEN("HideLoadingScreen");
 const engine::Registration<InputDeviceVisibility> INPUT_DEVICE_VISIBILITY("InputDeviceVisibility");
-const engine::Registration<PseudoLinker> PSEUDO_LINKER("PseudoLinker");
 const engine::Registration<FocusFrame> FOCUS_FRAME("FocusFrame");
 const engine::Registration<SetDefaultObject> SET_DEFAULT_OBJECT("SetDefaultObject");
 
@@ -77,19 +78,6 @@ void InputDeviceVisibility::Describe(engine::TypeDescription& outType)
 	outType.Field("UnlessTouch", &InputDeviceVisibility::UnlessTouch);
 }
 
-void PseudoLinker::HandleUpdate()
-{
-	if (m_TargetTransform)
-	{
-		m_TargetTransform->Holder().SetPosition(Holder().Position());
-	}
-}
-
-void PseudoLinker::Describe(engine::TypeDescription& outType)
-{
-	outType.Field("m_TargetTransform", &PseudoLinker::m_TargetTransform);
-}
-
 void FocusFrame::HandleUpdate()
 {
 	constexpr float MARGIN = 3.0f; // the width of the lines
@@ -132,3 +120,10 @@ engine::Task SetDefaultObject::SelectLater()
 }
 
 } // namespace Ui::Common
+
+void AutoRotate::HandleStarted()
+{
+	engine::Tween::TurnBy(Holder(), {0.0f, 0.0f, -360.0f}, 3.0)
+	    .SetEase(engine::Ease::Linear)
+	    .SetLoops(-1, engine::TweenLoop::Restart);
+}

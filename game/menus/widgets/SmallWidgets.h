@@ -19,18 +19,6 @@ public:
 	void HandleStarted() override;
 };
 
-// Keeps another element at its own position.
-class PseudoLinker final : public engine::Component
-{
-public:
-	void HandleUpdate() override;
-
-	static void Describe(engine::TypeDescription& outType);
-
-private:
-	engine::Ref<engine::UiRect> m_TargetTransform;
-};
-
 // Frame around the element that has the keyboard focus or gamepad focus, while the player navigates with them.
 class FocusFrame final : public engine::Component
 {
@@ -84,3 +72,10 @@ private:
 };
 
 } // namespace Ui::Common
+
+// Rotates forever, once in three seconds.
+class AutoRotate final : public engine::Component
+{
+public:
+	void HandleStarted() override;
+};

@@ -13,8 +13,6 @@ namespace
 
 const engine::Registration<UiToggle> UI_TOGGLE("UiToggle");
 const engine::Registration<UiToggleGroup> UI_TOGGLE_GROUP("UiToggleGroup");
-const engine::Registration<UiSelectionGrid> UI_SELECTION_GRID("UiSelectionGrid");
-const engine::Registration<UiSelectionItem> UI_SELECTION_ITEM("UiSelectionItem");
 
 } // namespace
 

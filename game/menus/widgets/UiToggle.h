@@ -108,13 +108,3 @@ private:
 	bool m_AllowSwitchOff = false;
 	std::vector<engine::Ref<UiToggle>> m_Toggles;
 };
-
-// Marks a grid of selectable items.
-class UiSelectionGrid final : public engine::Component
-{
-};
-
-// Marks an item of a UiSelectionGrid.
-class UiSelectionItem final : public engine::Component
-{
-};

@@ -15,8 +15,6 @@
 #include "game/menus/widgets/ButtonUtils.h"
 #include "game/menus/widgets/ComboBox.h"
 #include "game/menus/widgets/Draggable.h"
-#include "game/menus/widgets/ScreenShapes.h"
-#include "game/menus/widgets/SmallWidgets.h"
 #include "game/menus/widgets/UiTools.h"
 #include "game/presentation/cameras/CameraIdentification.h"
 #include "tests/engine/ui/ScreenTest.h"

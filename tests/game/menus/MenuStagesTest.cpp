@@ -13,6 +13,7 @@
 #include "game/menus/loadouts/turntable/Menu3DObjectsManager.h"
 #include "tests/support/Frames.h"
 #include "tests/support/LogLines.h"
+#include "unused/menus/widgets/ScreenShapes.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

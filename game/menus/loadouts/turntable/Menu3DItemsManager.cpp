@@ -34,7 +34,6 @@ namespace
 const engine::Registration<Menu3DItemsManager> MENU_3D_ITEMS_MANAGER_REGISTRATION("Menu3DItemsManager");
 const engine::Registration<BulldozerMenuAbilityFixScript>
     BULLDOZER_MENU_ABILITY_FIX_SCRIPT_REGISTRATION("BulldozerMenuAbilityFixScript");
-const engine::Registration<ModelScaleAdapter> MODEL_SCALE_ADAPTER_REGISTRATION("ModelScaleAdapter");
 
 constexpr float WIDE_SCREEN_DISTANCE = 0.9f;
 constexpr float MAX_TILT = 40.0f;
@@ -432,10 +431,4 @@ void BulldozerMenuAbilityFixScript::HandleEnabled()
 	{
 		animator->SetInteger("Weapon_Type", static_cast<int>(WeaponDefs::WeaponTypeCategory::Rifle));
 	}
-}
-
-void ModelScaleAdapter::HandleStarted()
-{
-	const float factor = ScreenResolutionUtils::GetModelScaleFactor();
-	Holder().SetLocalScale({factor, factor, 1.0f});
 }

@@ -94,10 +94,3 @@ class BulldozerMenuAbilityFixScript final : public engine::Component
 public:
 	void HandleEnabled() override;
 };
-
-// Scales a model down on narrow screens.
-class ModelScaleAdapter final : public engine::Component
-{
-public:
-	void HandleStarted() override;
-};
