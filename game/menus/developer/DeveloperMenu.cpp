@@ -30,7 +30,6 @@ namespace
 const engine::Registration<DeveloperMenu> DEVELOPER_MENU("DeveloperMenu");
 const engine::Registration<DeveloperMenuLoadingManager> DEVELOPER_MENU_LOADING("DeveloperMenuLoadingManager");
 const engine::Registration<CheatButtonsActivator> CHEAT_BUTTONS("CheatButtonsActivator");
-const engine::Registration<AutomaticGameStarter> AUTOMATIC_STARTER("AutomaticGameStarter");
 
 constexpr const char* DEVELOPER_SCENE = "DeveloperMenu";
 
@@ -265,9 +264,4 @@ void CheatButtonsActivator::Tap()
 {
 	++taps;
 	isCounting = true;
-}
-
-void AutomaticGameStarter::HandleStarted()
-{
-	StartTask([]() -> engine::Task { co_await engine::NextFrame(); }());
 }

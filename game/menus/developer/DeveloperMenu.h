@@ -59,10 +59,3 @@ private:
 	float timeCounter = 0.0f;
 	float maxTime = 1.5f;
 };
-
-// Placeholder: no menu starts a match automatically.
-class AutomaticGameStarter final : public engine::Component
-{
-public:
-	void HandleStarted() override;
-};

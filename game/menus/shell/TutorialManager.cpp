@@ -33,7 +33,6 @@ namespace
 
 const engine::Registration<TutorialManager> TUTORIAL_MANAGER("TutorialManager");
 const engine::Registration<UiTutorialScreens> UI_TUTORIAL_SCREENS("UiTutorialScreens");
-const engine::Registration<NewPlayerHandler> NEW_PLAYER_HANDLER("NewPlayerHandler");
 
 constexpr const char* TUTORIAL_SCENE = "TutorialMenu";
 constexpr const char* ALL_PAGES = "Tutorial_Steps";
@@ -405,14 +404,4 @@ void UiTutorialScreens::OnInitTransitionEnded()
 void UiTutorialScreens::OnHideFinished()
 {
 	Messenger<bool>::Broadcast(Messages::MenuTutorialIsActive, false);
-}
-
-// --- A new player ---
-
-void NewPlayerHandler::HandleStarted()
-{
-	if (s_IsNewPlayer)
-	{
-		engine::Scenes::Load("PopUp_Name", engine::SceneLoad::Additive);
-	}
 }

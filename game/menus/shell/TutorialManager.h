@@ -100,16 +100,3 @@ private:
 	static inline int _tutoStep = 0;
 	static inline std::int64_t _tutTime = 0; // last tap that counted, in milliseconds
 };
-
-// Asks a new player for a name when its scene starts.
-class NewPlayerHandler final : public engine::Component
-{
-public:
-	static bool IsNewPlayer() { return s_IsNewPlayer; }
-	static void SetIsNewPlayer(bool inIsNew) { s_IsNewPlayer = inIsNew; }
-
-	void HandleStarted() override;
-
-private:
-	static inline bool s_IsNewPlayer = false;
-};

@@ -18,7 +18,6 @@ namespace
 {
 
 const engine::Registration<UiFriendsScreenManager> UI_FRIENDS_SCREEN_MANAGER("UiFriendsScreenManager");
-const engine::Registration<UiFriendsListController> UI_FRIENDS_LIST_CONTROLLER("UiFriendsListController");
 
 constexpr std::size_t MIN_NAME_LENGTH = 3;
 
@@ -170,20 +169,4 @@ void UiFriendsScreenManager::HandleSubmitted(const std::string& inText)
 void UiFriendsScreenManager::SearchResult(std::string inText)
 {
 	ResultText->SetText(std::move(inText));
-}
-
-// --- Compact list ---
-
-void UiFriendsListController::Describe(engine::TypeDescription& outType)
-{
-	outType.Field("List", &UiFriendsListController::List);
-	outType.Field("NoFriends", &UiFriendsListController::NoFriends);
-	outType.Operation("LoadFriendsList", &UiFriendsListController::LoadFriendsList);
-}
-
-void UiFriendsListController::LoadFriendsList()
-{
-	const std::vector<FriendItemInfo>& friends = PfPlayerData::FriendsList;
-	NoFriends->SetActive(friends.empty());
-	List->SetItems({friends.rbegin(), friends.rend()});
 }

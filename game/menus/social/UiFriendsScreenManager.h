@@ -54,16 +54,3 @@ private:
 	float _timePassed = 0.0f;
 	bool m_HasAsked = false; // a friend request was sent since the tab was opened
 };
-
-// Compact list of the friends, newest first, for use on another screen.
-class UiFriendsListController final : public engine::Component
-{
-public:
-	void LoadFriendsList();
-
-	static void Describe(engine::TypeDescription& outType);
-
-private:
-	engine::Ref<UiFriendsList> List;
-	engine::Ref<engine::SceneObject> NoFriends;
-};

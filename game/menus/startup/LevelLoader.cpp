@@ -1,9 +1,8 @@
 #include "game/menus/startup/LevelLoader.h"
 
-#include "engine/core/Fields.h"
+#include "engine/core/ComponentType.h"
 #include "engine/core/Resources.h"
 #include "engine/core/Scene.h"
-#include "game/core/scene/NetworkingUtilities.h"
 #include "game/presentation/cameras/ScreenFader.h"
 
 using LevelLoaderData::NameOf;
@@ -12,7 +11,6 @@ namespace
 {
 
 const engine::Registration<LevelLoader> LEVEL_LOADER("LevelLoader");
-const engine::Registration<SceneLoaderManager> SCENE_LOADER_MANAGER("SceneLoaderManager");
 
 } // namespace
 
@@ -131,22 +129,4 @@ engine::Task LevelLoader::LoadInstantly(Levels inLevel, bool inIsClearingResourc
 	}
 	LoadLevel(inLevel);
 	co_await engine::NextFrame();
-}
-
-// --- Additional scenes ---
-
-void SceneLoaderManager::Describe(engine::TypeDescription& outType)
-{
-	outType.Field("m_LevelsToLoad", &SceneLoaderManager::m_LevelsToLoad);
-}
-
-void SceneLoaderManager::HandleCreated()
-{
-	if (!NetworkingUtilities::IsServer())
-	{
-		for (const LevelLoaderData::Levels level : m_LevelsToLoad)
-		{
-			LevelLoader::LoadLevel(level, true);
-		}
-	}
 }

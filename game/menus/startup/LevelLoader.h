@@ -6,7 +6,6 @@
 
 #include <memory>
 #include <optional>
-#include <vector>
 
 // Loads scenes behind a fade to black (screen transition), and raises an event for each step. During a load, only the
 // latest further request is queued. Lives as long as the process.
@@ -64,15 +63,4 @@ private:
 	static inline bool m_IsLoading = false; // `Warp2` is loading its level
 	static inline engine::Ref<LevelLoader> m_THIS;
 	static inline std::optional<Request> m_NextLevelToLoad;
-};
-
-// Loads additional scenes together with its own. Does nothing on a server.
-class SceneLoaderManager final : public engine::Component
-{
-public:
-	void HandleCreated() override;
-	static void Describe(engine::TypeDescription& outType);
-
-private:
-	std::vector<LevelLoaderData::Levels> m_LevelsToLoad;
 };

@@ -5,6 +5,7 @@
 #include "tests/support/Frames.h"
 #include "tests/support/TemplateText.h"
 #include "unused/menus/loadouts/turntable/CameraRotator.h"
+#include "unused/menus/loadouts/turntable/CharacterPositioning.h"
 
 #include <gtest/gtest.h>
 

@@ -22,7 +22,6 @@
 #include "game/menus/social/FriendsManager.h"
 #include "game/menus/social/UiFriendItem.h"
 #include "game/menus/social/UiFriendsList.h"
-#include "game/menus/social/UiFriendsScreenManager.h"
 #include "game/menus/social/UiLeaderboard.h"
 #include "game/menus/social/UiNews.h"
 #include "game/menus/widgets/UiToggle.h"
@@ -31,6 +30,7 @@
 #include "tests/support/FakeBackend.h"
 #include "tests/support/OwnData.h"
 #include "tests/support/Processes.h"
+#include "unused/menus/social/UiFriendsListController.h"
 
 #include <gtest/gtest.h>
 

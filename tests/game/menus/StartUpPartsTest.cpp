@@ -1,13 +1,12 @@
 // Small components that run when scenes of the menu start.
 
+#include "unused/menus/startup/StartUpParts.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Template.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/UiManager.h"
 #include "game/assets/startup/LoadingScreen.h"
-#include "game/menus/developer/DeveloperMenu.h"
-#include "game/menus/shell/TutorialManager.h"
 #include "tests/support/Frames.h"
 #include "tests/support/LogLines.h"
 #include "tests/support/OwnData.h"

@@ -2,7 +2,6 @@
 
 #include "engine/animation/ClipPlayer.h"
 #include "engine/core/Fields.h"
-#include "engine/core/Scene.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
 #include "engine/maths/Scalar.h"
@@ -26,7 +25,6 @@ namespace
 
 const engine::Registration<SceneRotator> SCENE_ROTATOR_REGISTRATION("SceneRotator");
 const engine::Registration<CharacterPlace> CHARACTER_PLACE_REGISTRATION("CharacterPlace");
-const engine::Registration<CharacterPositioning> CHARACTER_POSITIONING_REGISTRATION("CharacterPositioning");
 
 constexpr float COP_YAW = 0.0f;
 constexpr float HEISTER_YAW = 180.0f;
@@ -259,35 +257,5 @@ void CharacterPlace::Run(float inSpeed, float inNormalizedTime)
 		state->Speed = inSpeed;
 		state->SetNormalizedTime(inNormalizedTime);
 		m_Animation->Play(name);
-	}
-}
-
-void CharacterPositioning::Describe(engine::TypeDescription& outType)
-{
-	outType.Operation("LoadoutPosition", &CharacterPositioning::LoadoutPosition);
-	outType.Operation("MainMenuPosition", &CharacterPositioning::MainMenuPosition);
-}
-
-void CharacterPositioning::LoadoutPosition()
-{
-	if (m_IsMainMenu)
-	{
-		m_IsMainMenu = false;
-		for (CharacterPlace* place : engine::FindComponents<CharacterPlace>())
-		{
-			place->Play();
-		}
-	}
-}
-
-void CharacterPositioning::MainMenuPosition()
-{
-	if (!m_IsMainMenu)
-	{
-		m_IsMainMenu = true;
-		for (CharacterPlace* place : engine::FindComponents<CharacterPlace>())
-		{
-			place->PlayReverse();
-		}
 	}
 }

@@ -78,16 +78,3 @@ private:
 	MultiplayerDefs::Side m_Side{};
 	engine::Ref<engine::ClipPlayer> m_Animation;
 };
-
-// Moves all characters between their positions for the main menu and for the loadouts.
-class CharacterPositioning final : public engine::Component
-{
-public:
-	void LoadoutPosition();
-	void MainMenuPosition();
-
-	static void Describe(engine::TypeDescription& outType);
-
-private:
-	bool m_IsMainMenu = true;
-};
