@@ -99,7 +99,7 @@ private:
 	engine::Ref<engine::Label> DrillTime;
 	engine::Ref<engine::Image> m_SliderDrilling; // progress bars
 	engine::Ref<engine::Image> m_SliderJammed;
-	engine::Ref<SafeStatusHUD> SafeStatus; // optional
+	engine::Ref<SafeStatusHUD> SafeStatus; // optional; our panel has none
 
 	// --- Current state ---
 	engine::Color FrameColor{0.0f, 0.0f, 0.0f, 0.0f};

@@ -5,7 +5,7 @@
 namespace Tipvane
 {
 
-// Applies inChange to every field of that name, or adds inNew if there is none.
+// Applies inChange to every tooltip field with the name of inNew, or adds inNew if there is none.
 template <class Field, class Change>
 void ChangeField(std::vector<Field>& ioFields, const Field& inNew, Change inChange)
 {

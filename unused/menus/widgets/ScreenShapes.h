@@ -43,7 +43,7 @@ public:
 	void HandleCreated() override;
 };
 
-// Scales a model down on narrow screens.
+// Scales a model down on displays wider than 16:9.
 class ModelScaleAdapter final : public engine::Component
 {
 public:
