@@ -14,10 +14,10 @@
 #include "game/backend/title/PfGameData.h"
 #include "game/characters/animation/AnimatorBase.h"
 #include "game/characters/appearance/ShadowManager.h"
-#include "game/characters/models/PooledEnemy.h"
 #include "game/characters/ragdoll/RagdollController.h"
 #include "game/characters/ragdoll/RagdollSwitcher.h"
 #include "game/characters/records/PlayerGameData.h"
+#include "game/core/pools/PooledComponent.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/defs/items/LevelStats.h"
 #include "game/fx/impacts/SoundParticleManager.h"
@@ -78,7 +78,7 @@ void DissolvingHumanStatus::HandleCreated()
 {
 	HumanStatus::HandleCreated();
 	m_CharacterController = GetComponent<engine::CharacterController>();
-	m_PooledEnemy = GetComponent<PooledEnemy>();
+	m_PooledEnemy = GetComponent<PooledComponent>();
 	m_ShadowTarget = GetComponent<FX::Shadows::ShadowTarget>();
 	for (engine::Light* light : Holder().GetComponentsInChildren<engine::Light>(true))
 	{

@@ -20,7 +20,7 @@ namespace FX::Shadows
 class ShadowTarget;
 }
 
-class PooledEnemy;
+class PooledComponent;
 
 // Health of humans who are seen in third person, with their death effects: the body glows and dissolves, or explodes.
 // Effects belong to one death; the next respawn or death cancels them.
@@ -101,7 +101,7 @@ private:
 	std::vector<engine::Ref<engine::SceneObject>> m_BodyExplosionParticles;
 	engine::Ref<engine::SceneObject> m_DissolveParticle;
 	engine::Ref<engine::CharacterController> m_CharacterController;
-	engine::Ref<PooledEnemy> m_PooledEnemy;
+	engine::Ref<PooledComponent> m_PooledEnemy; // if the body is reused
 	engine::Ref<FX::Shadows::ShadowTarget> m_ShadowTarget;
 	std::vector<DissolvingUtilities::MaterialHolder> m_MaterialHolders; // set up at the last death
 	std::vector<LightHolder> m_Lights;
