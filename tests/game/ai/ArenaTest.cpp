@@ -19,7 +19,6 @@
 #include "game/ai/paths/LevelNavigation.h"
 #include "game/characters/animation/HumanAnimator.h"
 #include "game/characters/health/HumanStatus.h"
-#include "game/characters/models/PooledEnemy.h"
 #include "game/characters/ragdoll/RagdollController.h"
 #include "game/characters/ragdoll/RagdollPart.h"
 #include "game/defs/characters/EnemyAnimationDefs.h"
@@ -40,6 +39,7 @@
 #include "unused/ai/spawning/RespawnerResourceContainer.h"
 #include "unused/ai/spawning/ShiftRespawnerBasedOnEnemyHP.h"
 #include "unused/ai/spawning/TeleportBubble.h"
+#include "unused/characters/models/PooledEnemy.h"
 
 #include "tests/game/ai/Arena.h"
 

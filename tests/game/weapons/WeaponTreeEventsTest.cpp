@@ -1,4 +1,4 @@
-#include "game/weapons/thirdperson/WeaponTreeEvents.h"
+#include "unused/weapons/thirdperson/WeaponTreeEvents.h"
 
 #include "engine/animation/Animator.h"
 #include "engine/animation/AnimatorController.h"

@@ -1,11 +1,11 @@
 #include "unused/ai/spawning/Despawner.h"
 
 #include "engine/core/Fields.h"
-#include "game/characters/models/PooledEnemy.h"
 #include "game/core/maths/Math.h"
 #include "unused/ai/spawning/EmitterRespawner.h"
 #include "unused/ai/spawning/EnemyRespawner.h"
 #include "unused/ai/spawning/EnemySpawningTrigger.h"
+#include "unused/characters/models/PooledEnemy.h"
 
 #include <algorithm>
 #include <cmath>

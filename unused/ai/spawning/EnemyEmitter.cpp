@@ -8,11 +8,11 @@
 #include "game/ai/framework/HumanMemory.h"
 #include "game/ai/memory/BodyRecords.h"
 #include "game/ai/nodes/moving/POIItem.h"
-#include "game/characters/models/PooledEnemy.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/server/roster/ClientManager.h"
 #include "game/weapons/holders/Weapon3PVManipulatorWithLoader.h"
 #include "unused/ai/spawning/EnemySpawningManager.h"
+#include "unused/characters/models/PooledEnemy.h"
 
 using Fetchwell::AssetLoading::AssetLoaders::Weapon3PVManipulatorWithLoader;
 using WeaponDefs::WeaponID;

@@ -7,13 +7,13 @@
 #include "engine/maths/Scalar.h"
 #include "engine/net/Network.h"
 #include "game/ai/framework/TeamAIManager.h"
-#include "game/characters/models/PooledEnemy.h"
 #include "game/characters/records/BasicBrain.h"
 #include "game/match/modes/BattleManager.h"
 #include "game/server/roster/ClientManager.h"
 #include "unused/ai/spawning/EmitterRespawner.h"
 #include "unused/ai/spawning/EnemySpawningManager.h"
 #include "unused/ai/spawning/RespawnerResourceContainer.h"
+#include "unused/characters/models/PooledEnemy.h"
 
 #include <algorithm>
 

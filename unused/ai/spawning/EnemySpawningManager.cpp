@@ -4,11 +4,11 @@
 #include "engine/core/Log.h"
 #include "game/assets/loading/AssetManager.h"
 #include "game/characters/animation/HumanAnimator.h"
-#include "game/characters/models/PooledEnemy.h"
 #include "game/presentation/quality/LODManager.h"
 #include "game/weapons/holders/ArmoryManager.h"
 #include "unused/ai/spawning/EnemyRespawner.h"
 #include "unused/ai/spawning/EnemySpawningTrigger.h"
+#include "unused/characters/models/PooledEnemy.h"
 
 #include <algorithm>
 #include <array>

@@ -2,8 +2,8 @@
 
 #include "engine/core/Fields.h"
 #include "game/characters/health/ObjectStatus.h"
-#include "game/characters/models/PooledEnemy.h"
 #include "unused/ai/spawning/EnemyRespawner.h"
+#include "unused/characters/models/PooledEnemy.h"
 
 namespace
 {

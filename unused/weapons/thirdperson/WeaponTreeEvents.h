@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/characters/animation/AnimatorEventsHandler.h"
+#include "unused/characters/animation/AnimatorEventsHandler.h"
 
 #include <limits>
 

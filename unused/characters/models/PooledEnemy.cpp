@@ -1,4 +1,4 @@
-#include "game/characters/models/PooledEnemy.h"
+#include "unused/characters/models/PooledEnemy.h"
 
 #include "engine/core/ComponentType.h"
 #include "game/characters/animation/HumanAnimator.h"

@@ -1,4 +1,4 @@
-#include "game/weapons/thirdperson/WeaponTreeEvents.h"
+#include "unused/weapons/thirdperson/WeaponTreeEvents.h"
 
 #include "engine/core/Fields.h"
 

@@ -1,4 +1,4 @@
-#include "game/ai/framework/FriendBrain_Component.h"
+#include "unused/ai/framework/FriendBrain_Component.h"
 
 #include "engine/core/Fields.h"
 #include "game/characters/health/HumanStatus.h"
