@@ -6,7 +6,6 @@
 namespace
 {
 const engine::Registration<CameraIdentification> CAMERA_IDENTIFICATION_REGISTRATION("CameraIdentification");
-const engine::Registration<HUDCameraIdentification> HUD_CAMERA_IDENTIFICATION_REGISTRATION("HUDCameraIdentification");
 } // namespace
 
 void CameraIdentification::HandleCreated()
@@ -32,16 +31,4 @@ void CameraIdentification::HandleDestroyed()
 void CameraIdentification::Describe(engine::TypeDescription& outType)
 {
 	outType.Field("m_CameraType", &CameraIdentification::m_CameraType);
-}
-
-void HUDCameraIdentification::HandleCreated()
-{
-	CameraIdentification::HandleCreated();
-	CameraProfileManagerBase::HUDCameraZPlane = m_HUDCameraZPlane;
-}
-
-void HUDCameraIdentification::Describe(engine::TypeDescription& outType)
-{
-	CameraIdentification::Describe(outType);
-	outType.Field("m_HUDCameraZPlane", &HUDCameraIdentification::m_HUDCameraZPlane);
 }

@@ -15,15 +15,3 @@ private:
 	CameraProfileManagerBase::CameraType m_CameraType = CameraProfileManagerBase::CameraType::Player;
 	engine::Ref<engine::Camera> m_Camera;
 };
-
-// Registers the camera that renders the HUD.
-class HUDCameraIdentification final : public CameraIdentification
-{
-public:
-	void HandleCreated() override;
-
-	static void Describe(engine::TypeDescription& outType);
-
-private:
-	float m_HUDCameraZPlane = 5.0f;
-};

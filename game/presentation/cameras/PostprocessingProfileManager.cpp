@@ -12,7 +12,6 @@ namespace
 {
 const engine::Registration<PostprocessingProfileManager>
     POSTPROCESSING_PROFILE_MANAGER_REGISTRATION("PostprocessingProfileManager");
-const engine::Registration<LightmapOptimizer> LIGHTMAP_OPTIMIZER_REGISTRATION("LightmapOptimizer");
 } // namespace
 
 void PostprocessingProfileManager::HandleCreated()

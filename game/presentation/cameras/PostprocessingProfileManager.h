@@ -24,8 +24,3 @@ private:
 
 	std::shared_ptr<engine::PostProcessingProfile> m_LoadedProfile;
 };
-
-// Marks an object whose lightmap may be reduced in size.
-class LightmapOptimizer final : public engine::Component
-{
-};

@@ -5,7 +5,6 @@
 #include "engine/render/Renderer.h"
 
 #include <algorithm>
-#include <cmath>
 
 template <>
 struct engine::EnumRange<Lumora::LightMapRegion::TextureFormat>
@@ -21,9 +20,6 @@ namespace
 {
 
 const engine::Registration<LightMapRegion_Wrapper> LIGHTMAP_REGION_REGISTRATION("LightMapRegion_Wrapper");
-const engine::Registration<LightMapBlocker_Wrapper> LIGHTMAP_BLOCKER_REGISTRATION("LightMapBlocker_Wrapper");
-const engine::Registration<LightMapResolutionOverride_Wrapper>
-    LIGHTMAP_RESOLUTION_REGISTRATION("LightMapResolutionOverride_Wrapper");
 
 // The lights in a scene are never baked, so all of them count.
 bool Counts(const engine::Ref<engine::Light>& inLight)
@@ -163,22 +159,6 @@ void LightMapRegion::SetWeight(int inVersion, float inWeight)
 	}
 }
 
-void LightMapBlocker::HandleCreated()
-{
-	if (auto* shape = GetComponent<engine::MeshRenderer>())
-	{
-		shape->SetEnabled(false);
-	}
-}
-
-bool LightMapResolutionOverride::HasRendererInside(const engine::MeshRenderer& inRenderer) const
-{
-	const engine::Bounds bounds = inRenderer.Bounds();
-	const engine::Vector3 apart = bounds.Center - Holder().Position();
-	const engine::Vector3 reach = Holder().WorldScale() * 0.5f + bounds.HalfExtents;
-	return std::abs(apart.X) <= reach.X && std::abs(apart.Y) <= reach.Y && std::abs(apart.Z) <= reach.Z;
-}
-
 // --- Data files ---
 
 void LightMapRegion::LightHolder::Describe(engine::RecordDescription<LightHolder>& outRecord)
@@ -214,30 +194,6 @@ void LightMapRegion_Wrapper::Describe(engine::TypeDescription& outType)
 {
 	LightMapRegion::Describe(outType);
 	outType.Field("m_Color", &LightMapRegion_Wrapper::m_Color);
-}
-
-void LightMapBlocker::Describe(engine::TypeDescription& outType)
-{
-	outType.Field("m_DrawGizmo", &LightMapBlocker::m_DrawGizmo);
-}
-
-void LightMapBlocker_Wrapper::Describe(engine::TypeDescription& outType)
-{
-	LightMapBlocker::Describe(outType);
-	outType.Field("m_Color", &LightMapBlocker_Wrapper::m_Color);
-}
-
-void LightMapResolutionOverride::Describe(engine::TypeDescription& outType)
-{
-	outType.Field("m_Resolution", &LightMapResolutionOverride::m_Resolution);
-	outType.Field("m_OverrideBackfaceTolerance", &LightMapResolutionOverride::m_OverrideBackfaceTolerance);
-	outType.Field("m_DrawGizmo", &LightMapResolutionOverride::m_DrawGizmo);
-}
-
-void LightMapResolutionOverride_Wrapper::Describe(engine::TypeDescription& outType)
-{
-	LightMapResolutionOverride::Describe(outType);
-	outType.Field("m_Color", &LightMapResolutionOverride_Wrapper::m_Color);
 }
 
 } // namespace Lumora

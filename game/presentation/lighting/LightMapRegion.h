@@ -112,48 +112,4 @@ private:
 	engine::Color m_Color;
 };
 
-// Blocks light while a level is baked. Invisible in the game.
-class LightMapBlocker : public engine::Component
-{
-public:
-	void HandleCreated() override;
-
-	static void Describe(engine::TypeDescription& outType);
-
-private:
-	bool m_DrawGizmo = true;
-};
-
-class LightMapBlocker_Wrapper final : public LightMapBlocker
-{
-public:
-	static void Describe(engine::TypeDescription& outType);
-
-private:
-	engine::Color m_Color;
-};
-
-// Overrides the lightmap resolution within its box.
-class LightMapResolutionOverride : public engine::Component
-{
-public:
-	bool HasRendererInside(const engine::MeshRenderer& inRenderer) const;
-
-	static void Describe(engine::TypeDescription& outType);
-
-private:
-	float m_Resolution = 2.0f;
-	float m_OverrideBackfaceTolerance = -1.0f;
-	bool m_DrawGizmo = true;
-};
-
-class LightMapResolutionOverride_Wrapper final : public LightMapResolutionOverride
-{
-public:
-	static void Describe(engine::TypeDescription& outType);
-
-private:
-	engine::Color m_Color{1.0f, 0.0f, 0.0f, 0.2f};
-};
-
 } // namespace Lumora

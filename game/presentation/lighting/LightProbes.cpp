@@ -13,7 +13,6 @@ namespace
 {
 const engine::Registration<LightProbeManipulator_Wrapper>
     LIGHT_PROBE_MANIPULATOR_REGISTRATION("LightProbeManipulator_Wrapper");
-const engine::Registration<LightProbeRegion> LIGHT_PROBE_REGION_REGISTRATION("LightProbeRegion");
 
 const engine::LightProbes* ScenesProbes()
 {
@@ -135,16 +134,6 @@ engine::Vector3 LightProbesMath::DirectionOf(const engine::LightProbe& inProbe)
 	// Weight of the three first-order spherical harmonics for a surface. Each colour channel provides one axis.
 	constexpr float SIDE = 0.325735f;
 	return {-SIDE * inProbe.Coefficients[0][3], -SIDE * inProbe.Coefficients[1][1], SIDE * inProbe.Coefficients[2][2]};
-}
-
-void LightProbeRegion::Describe(engine::TypeDescription& outType)
-{
-	outType.Field("hDensity", &LightProbeRegion::hDensity);
-	outType.Field("wDensity", &LightProbeRegion::wDensity);
-	outType.Field("dDensity", &LightProbeRegion::dDensity);
-	outType.Field("ShowDensityField", &LightProbeRegion::ShowDensityField);
-	outType.Field("m_DrawGizmo", &LightProbeRegion::m_DrawGizmo);
-	outType.Field("m_Color", &LightProbeRegion::m_Color);
 }
 
 } // namespace Lumora

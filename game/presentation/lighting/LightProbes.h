@@ -86,19 +86,4 @@ struct LightProbesMath
 	static engine::Vector3 DirectionOf(const engine::LightProbe& inProbe);
 };
 
-// Volume that the tools fill with light probes.
-class LightProbeRegion final : public engine::Component
-{
-public:
-	static void Describe(engine::TypeDescription& outType);
-
-private:
-	float hDensity = 1.0f;
-	float wDensity = 3.0f;
-	float dDensity = 3.0f;
-	bool ShowDensityField = false;
-	bool m_DrawGizmo = true;
-	engine::Color m_Color{0.0f, 0.0f, 1.0f, 0.2f};
-};
-
 } // namespace Lumora

@@ -7,12 +7,10 @@
 #include "game/presentation/sectors/SectorGraph.h"
 
 #include <algorithm>
-#include <stdexcept>
 
 namespace
 {
 const engine::Registration<Portal_Wrapper> PORTAL_REGISTRATION("Portal_Wrapper");
-const engine::Registration<PortalGroup_Wrapper> PORTAL_GROUP_REGISTRATION("PortalGroup_Wrapper");
 
 bool IsInLayerMask(const engine::Collider& inCollider, int inLayerMask)
 {
@@ -130,48 +128,4 @@ void Portal_Wrapper::Describe(engine::TypeDescription& outType)
 {
 	Portal::Describe(outType);
 	outType.Field("m_Color", &Portal_Wrapper::m_Color);
-}
-
-// --- Portal group ---
-
-void PortalGroup::Open()
-{
-	for (const engine::Ref<Portal>& portal : m_Portals)
-	{
-		portal->Open();
-	}
-}
-
-void PortalGroup::Close()
-{
-	for (const engine::Ref<Portal>& portal : m_Portals)
-	{
-		portal->Close();
-	}
-}
-
-bool PortalGroup::InOpened() const
-{
-	throw std::logic_error("Not implemented: InOpened of a PortalGroup");
-}
-
-void PortalGroup::GroupOpen()
-{
-	throw std::logic_error("Not implemented: a PortalGroup in another group");
-}
-
-void PortalGroup::GroupClose()
-{
-	throw std::logic_error("Not implemented: a PortalGroup in another group");
-}
-
-void PortalGroup::Describe(engine::TypeDescription& outType)
-{
-	outType.Field("m_Portals", &PortalGroup::m_Portals);
-}
-
-void PortalGroup_Wrapper::Describe(engine::TypeDescription& outType)
-{
-	PortalGroup::Describe(outType);
-	outType.Field("m_DrawGizmo", &PortalGroup_Wrapper::m_DrawGizmo);
 }

@@ -13,7 +13,6 @@ namespace
 const engine::Registration<PortalOpenCloseBasedOnOCC_Wrapper>
     PORTAL_OPENER_REGISTRATION("PortalOpenCloseBasedOnOCC_Wrapper");
 const engine::Registration<OcclusionCullingSwitcher> OCCLUSION_SWITCHER_REGISTRATION("OcclusionCullingSwitcher");
-const engine::Registration<EnginePhysicsSolver> ENGINE_PHYSICS_SOLVER_REGISTRATION("EnginePhysicsSolver");
 
 // Maximum movement of the camera in a frame, in metres. Anything more is a jump, after which it isn't known yet what is
 // visible.
@@ -134,7 +133,7 @@ void PortalOpenCloseBasedOnOCC_Wrapper::ChangeCamera(CameraProfileManagerBase::C
 	m_ValidCamera = inCamera;
 }
 
-// --- Components that belong to the viewer ---
+// --- Occlusion culling ---
 
 void OcclusionCullingSwitcher::HandleCreated()
 {
@@ -154,31 +153,4 @@ void OcclusionCullingSwitcher::WantUseOcclusionCullingOnValueChanged(bool inWant
 	{
 		m_Camera->SetUsesOcclusionCulling(inWants);
 	}
-}
-
-void EnginePhysicsSolver::HandleCreated()
-{
-	m_LinkedTransform = Holder().Parent();
-	Holder().SetParent(nullptr);
-}
-
-void EnginePhysicsSolver::HandleUpdate()
-{
-	if (m_LinkedTransform)
-	{
-		Holder().SetPosition(m_LinkedTransform->Position());
-	}
-	else
-	{
-		StartTask(SelfDestruct());
-	}
-}
-
-engine::Task EnginePhysicsSolver::SelfDestruct()
-{
-	constexpr float FAR_AWAY = 1000.0f;
-	SetEnabled(false);
-	Holder().SetPosition({0.0f, FAR_AWAY, 0.0f});
-	co_await engine::NextFrame();
-	Holder().Destroy();
 }

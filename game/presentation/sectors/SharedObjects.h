@@ -2,14 +2,11 @@
 
 #include "engine/core/Component.h"
 #include "engine/core/Log.h"
-#include "engine/maths/Shapes.h"
 #include "engine/render/Renderer.h"
 
 #include <algorithm>
 #include <memory>
 #include <vector>
-
-class Sector;
 
 // Reference-counted switch for an object that belongs to several sectors: it is on while any of them is shown. Each
 // object has a single switch in the whole process, which all its sectors use.
@@ -129,35 +126,4 @@ struct SharedRendererManager
 	{
 		return Switches::RemoveObject(inShared);
 	}
-};
-
-// The two components below tell the tools that generate a level's sectors which objects belong to which sector.
-
-// Refers to an object elsewhere in the hierarchy that belongs to the same sector.
-class PointerToSceneObject final : public engine::Component
-{
-public:
-	engine::Ref<engine::SceneObject> m_Pointer;
-
-	static void Describe(engine::TypeDescription& outType);
-};
-
-// The objects in this box belong to several sectors.
-class SharedBox : public engine::Component
-{
-public:
-	std::vector<engine::Ref<Sector>> m_SharedForSectors;
-	std::vector<engine::Ref<engine::Renderer>> m_MeshRenderers;
-	bool m_ExclusiveForListedSectors = true;
-	bool m_DrawGizmo = true;
-
-	static void Describe(engine::TypeDescription& outType);
-};
-
-class SharedBox_Wrapper final : public SharedBox
-{
-public:
-	engine::Color m_Color{1.0f, 0.0f, 0.0f, 0.7f};
-
-	static void Describe(engine::TypeDescription& outType);
 };

@@ -17,6 +17,7 @@
 #include "tests/support/Screenshots.h"
 #include "tests/support/TemplateText.h"
 #include "unused/presentation/cameras/SceneProfiles.h"
+#include "unused/presentation/lighting/BakeMarkers.h"
 
 #include <gtest/gtest.h>
 

@@ -10,6 +10,9 @@
 #include "tests/support/Frames.h"
 #include "tests/support/LogLines.h"
 #include "tests/support/TemplateText.h"
+#include "unused/presentation/sectors/EnginePhysicsSolver.h"
+#include "unused/presentation/sectors/PortalGroup.h"
+#include "unused/presentation/sectors/SectorMarkers.h"
 
 #include <gtest/gtest.h>
 

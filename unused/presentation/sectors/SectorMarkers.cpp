@@ -1,4 +1,4 @@
-#include "game/presentation/sectors/SharedObjects.h"
+#include "unused/presentation/sectors/SectorMarkers.h"
 
 #include "engine/core/Fields.h"
 #include "engine/render/Renderer.h"
