@@ -17,15 +17,6 @@ namespace
 {
 
 const engine::Registration<SkinnedMeshPointer> SKINNED_MESH_POINTER_REGISTRATION("SkinnedMeshPointer");
-const engine::Registration<SkinnedMeshLinker> SKINNED_MESH_LINKER_REGISTRATION("SkinnedMeshLinker");
-
-// Moves the renderer below outParent and binds it to the target's bones.
-void LinkRenderer(SkinnedRenderer* inTarget, SceneObject& outParent, SkinnedRenderer& outRenderer)
-{
-	Extensions::LinkAndResetTransform(outRenderer.Holder(), &outParent);
-	outRenderer.SetRootBone(ArmorLinker::GetBone(inTarget, outRenderer.RootBone()));
-	ArmorLinker::LinkBones(inTarget, outRenderer);
-}
 
 // Adds an outline for the armour, with the settings of its template.
 OutlineMesh* CopyOutlineMesh(const SceneObject& inSource, SceneObject& outTarget)
@@ -47,7 +38,7 @@ void LinkSMRs(SkinnedRenderer& inTarget, SceneObject& outModel, const SceneObjec
 	auto* loader = inArmor.GetComponentInChildren<ResourceLoader_Texture>();
 	for (SkinnedRenderer* renderer : renderers)
 	{
-		LinkRenderer(&inTarget, outModel, *renderer);
+		ArmorLinker::LinkRenderer(&inTarget, outModel, *renderer);
 		if (outline != nullptr)
 		{
 			outline->m_Meshes.emplace_back(renderer);
@@ -81,31 +72,6 @@ void SkinnedMeshPointer::Describe(engine::TypeDescription& outType)
 	outType.Field("m_SkinnedMesheRenderer", &SkinnedMeshPointer::m_SkinnedMesheRenderer);
 }
 
-void SkinnedMeshLinker::SkinnedMeshHolder::Describe(engine::RecordDescription<SkinnedMeshHolder>& outRecord)
-{
-	outRecord.Field("m_Template", &SkinnedMeshHolder::m_Template);
-	outRecord.Field("m_Bone", &SkinnedMeshHolder::m_Bone);
-}
-
-void SkinnedMeshLinker::Describe(engine::TypeDescription& outType)
-{
-	outType.Field("m_SkinnedMeshes", &SkinnedMeshLinker::m_SkinnedMeshes);
-	outType.Field("m_SkinnedMesheRenderer", &SkinnedMeshLinker::m_SkinnedMesheRenderer);
-}
-
-void SkinnedMeshLinker::HandleStarted()
-{
-	for (const SkinnedMeshHolder& holder : m_SkinnedMeshes)
-	{
-		const SceneObject* made = holder.m_Template.Instantiate();
-		auto* renderer = made != nullptr ? made->GetComponentInChildren<SkinnedRenderer>() : nullptr;
-		if (renderer != nullptr)
-		{
-			LinkRenderer(m_SkinnedMesheRenderer.Get(), Holder(), *renderer);
-		}
-	}
-}
-
 void ArmorLinker::CreateArmorPart(SkinnedRenderer& inTarget, SceneObject& outPlayerModel,
                                   const engine::Template& inArmor, int inSkinID)
 {
@@ -118,6 +84,13 @@ void ArmorLinker::CreateArmorPart(SkinnedRenderer& inTarget, SceneObject& outPla
 	LinkSMRs(inTarget, outPlayerModel, *armor);
 	LinkLODs(outPlayerModel, *armor);
 	armor->Destroy();
+}
+
+void ArmorLinker::LinkRenderer(SkinnedRenderer* inTarget, SceneObject& outParent, SkinnedRenderer& outRenderer)
+{
+	Extensions::LinkAndResetTransform(outRenderer.Holder(), &outParent);
+	outRenderer.SetRootBone(GetBone(inTarget, outRenderer.RootBone()));
+	LinkBones(inTarget, outRenderer);
 }
 
 SceneObject* ArmorLinker::GetBoneByName(SkinnedRenderer* inTarget, std::string_view inName)

@@ -4,14 +4,11 @@
 #include "engine/core/Template.h"
 
 #include <string_view>
-#include <vector>
 
 namespace engine
 {
 class SkinnedRenderer;
-template <class Record>
-class RecordDescription;
-} // namespace engine
+}
 
 // Refers to the main skinned mesh of a character's model. Armour is bound to its bones.
 class SkinnedMeshPointer final : public engine::Component
@@ -25,27 +22,6 @@ private:
 	engine::Ref<engine::SkinnedRenderer> m_SkinnedMesheRenderer;
 };
 
-// Binds the skinned meshes of other models to the character's bones when it starts.
-class SkinnedMeshLinker final : public engine::Component
-{
-public:
-	struct SkinnedMeshHolder
-	{
-		engine::Template m_Template;
-		engine::Ref<engine::SceneObject> m_Bone;
-
-		static void Describe(engine::RecordDescription<SkinnedMeshHolder>& outRecord);
-	};
-
-	void HandleStarted() override;
-
-	static void Describe(engine::TypeDescription& outType);
-
-private:
-	std::vector<SkinnedMeshHolder> m_SkinnedMeshes;
-	engine::Ref<engine::SkinnedRenderer> m_SkinnedMesheRenderer;
-};
-
 // Puts armour on characters: moves its skinned meshes to the character's model and binds them to the bones of the same
 // names.
 namespace ArmorLinker
@@ -53,6 +29,9 @@ namespace ArmorLinker
 
 void CreateArmorPart(engine::SkinnedRenderer& inTarget, engine::SceneObject& outPlayerModel,
                      const engine::Template& inArmor, int inSkinID);
+// Moves the renderer below outParent and binds it to the target's bones.
+void LinkRenderer(engine::SkinnedRenderer* inTarget, engine::SceneObject& outParent,
+                  engine::SkinnedRenderer& outRenderer);
 // Returns nullptr if not found. Without a target, also logs an error.
 engine::SceneObject* GetBoneByName(engine::SkinnedRenderer* inTarget, std::string_view inName);
 engine::SceneObject* GetBone(engine::SkinnedRenderer* inTarget, const engine::SceneObject* inSourceBone);

@@ -19,7 +19,6 @@ namespace
 {
 
 const engine::Registration<RagdollPart> RAGDOLL_PART_REGISTRATION("RagdollPart");
-const engine::Registration<KeepBoneMarker> KEEP_BONE_MARKER_REGISTRATION("KeepBoneMarker");
 
 // The ragdoll's initial speed, as a fraction of the bone's movement in the last physics step.
 constexpr float SPEED_SHARE = 0.5f;

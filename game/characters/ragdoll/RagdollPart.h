@@ -71,8 +71,3 @@ private:
 	engine::Ref<RagdollPart> m_CachedNeck; // only set for the head
 	engine::Ref<PooledParticle> m_BloodParticle;
 };
-
-// Marks a bone that must be kept when a model's skeleton is simplified.
-class KeepBoneMarker final : public engine::Component
-{
-};

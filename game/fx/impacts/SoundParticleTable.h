@@ -67,7 +67,3 @@ struct Table
 };
 
 } // namespace SoundParticleTable
-
-struct SoundParticleTable_Wrapper : SoundParticleTable::Table
-{
-};

@@ -27,8 +27,6 @@ namespace
 
 const engine::Registration<StepSoundsControllerBasedOnLegPosition>
     STEP_SOUNDS_BY_LEGS_REGISTRATION("StepSoundsControllerBasedOnLegPosition");
-const engine::Registration<StepSoundsControllerBasedOnSpeed>
-    STEP_SOUNDS_BY_SPEED_REGISTRATION("StepSoundsControllerBasedOnSpeed");
 const engine::Registration<StepSoundsControllerBasedOnSpeedPlayer>
     STEP_SOUNDS_OF_PLAYER_REGISTRATION("StepSoundsControllerBasedOnSpeedPlayer");
 
@@ -310,11 +308,6 @@ void StepSoundsControllerBasedOnSpeedBase::HandleUpdate()
 		PlayRandomSound(1.0f, engine::Random::Range(0.9f, 1.1f));
 		m_TraveledDist = 0.0f;
 	}
-}
-
-Vector3 StepSoundsControllerBasedOnSpeed::GetVelocity() const
-{
-	return m_CharacterController->Velocity();
 }
 
 Vector3 StepSoundsControllerBasedOnSpeedPlayer::GetVelocity() const

@@ -124,15 +124,6 @@ private:
 	float m_FallSpeed = 0.0f; // in the air
 };
 
-class StepSoundsControllerBasedOnSpeed final : public StepSoundsControllerBasedOnSpeedBase
-{
-public:
-	static void Describe(engine::TypeDescription& outType) { StepSoundsControllerBasedOnSpeedBase::Describe(outType); }
-
-protected:
-	engine::Vector3 GetVelocity() const override;
-};
-
 // Ignores vertical movement.
 class StepSoundsControllerBasedOnSpeedPlayer final : public StepSoundsControllerBasedOnSpeedBase
 {

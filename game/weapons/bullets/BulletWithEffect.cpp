@@ -2,7 +2,6 @@
 
 #include "engine/core/Fields.h"
 #include "engine/core/Random.h"
-#include "engine/render/Renderer.h"
 #include "engine/render/TrailRenderer.h"
 #include "game/ai/framework/BaseBrain_Component.h"
 #include "game/characters/health/ObjectStatus.h"
@@ -29,11 +28,6 @@ constexpr float OFFSET_BEHIND_OWNER = 0.05f;
 constexpr int MAX_EFFECTS = 9;
 // Added to the number of reflections to end them: larger than any limit.
 constexpr int NO_MORE_REFLECTIONS = 999;
-
-// A projectile that sticks in an object on these layers moves along with it.
-constexpr int CARRYING_LAYERS = Physics::Bit(Physics::Player) | Physics::Bit(Physics::Friend) |
-                                Physics::Bit(Physics::HitCollider) | Physics::Bit(Physics::DynamicBig) |
-                                Physics::Bit(Physics::DynamicMedium);
 
 } // namespace
 
@@ -212,59 +206,4 @@ void BulletWithEffect::CreateParticle(Material inMaterial, bool inDoDecal, const
 	{
 		DecalSystemManager::CreateDecal(inMaterial, inHit.point, rotation);
 	}
-}
-
-// --- Projectiles that stick ---
-
-void BulletWithRenderer::Describe(engine::TypeDescription& outType)
-{
-	BulletWithEffect::Describe(outType);
-	outType.Field("m_Renderer", &BulletWithRenderer::m_Renderer);
-}
-
-void BulletWithRenderer::HandleEnabled()
-{
-	if (m_Renderer)
-	{
-		m_Renderer->SetEnabled(true);
-	}
-}
-
-void BulletWithRenderer::HideRenderer()
-{
-	if (m_Renderer)
-	{
-		m_Renderer->SetEnabled(false);
-	}
-}
-
-void BulletWithRenderer::HandleLateUpdate()
-{
-	if (m_ParentTransform)
-	{
-		Holder().SetPose(m_ParentTransform->TransformPoint(m_LocalPosition),
-		                 m_ParentTransform->Rotation() * m_LocalRotation);
-	}
-}
-
-void BulletWithRenderer::AttachProjectileToCollider(const RaycastHit& inHit, const Vector3&)
-{
-	Holder().SetPosition(inHit.point + inHit.normal * OFFSET_BEHIND_SURFACE);
-	if (inHit.transform && (CARRYING_LAYERS & Physics::Bit(inHit.transform->Layer())) != 0)
-	{
-		StoreLocalCoordinates(*inHit.transform);
-	}
-}
-
-void BulletWithRenderer::StoreLocalCoordinates(engine::SceneObject& inParent)
-{
-	m_ParentTransform = inParent;
-	m_LocalPosition = inParent.InverseTransformPoint(Holder().Position());
-	m_LocalRotation = inParent.Rotation().Inverse() * Holder().Rotation();
-}
-
-void BulletWithRenderer::CreateParticle(Material inMaterial, bool inDoDecal, const RaycastHit& inHit)
-{
-	m_LastHitMaterial = inMaterial;
-	BulletWithEffect::CreateParticle(inMaterial, inDoDecal, inHit);
 }

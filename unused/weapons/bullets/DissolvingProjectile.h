@@ -1,6 +1,11 @@
 #pragma once
 
-#include "game/weapons/bullets/BulletWithEffect.h"
+#include "unused/weapons/bullets/BulletWithRenderer.h"
+
+namespace engine
+{
+class Material;
+}
 
 // Sticks in what it hits, and dissolves there.
 class DissolvingProjectile final : public BulletWithRenderer

@@ -63,9 +63,3 @@ private:
 	double m_StopReloadingTimeStamp = 0.0;
 	std::vector<DistanceInfo> m_Enemies;
 };
-
-class BehaviorReloadInCover final : public BehaviorReload
-{
-public:
-	explicit BehaviorReloadInCover(BaseMemory& inMemory) : BehaviorReload(inMemory, 1.5) {}
-};

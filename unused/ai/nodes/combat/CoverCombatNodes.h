@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/ai/cover/MoveToCoverNodes.h"
+#include "game/ai/nodes/combat/ReloadNodes.h"
 
 // Behaviour nodes for soldiers in cover, beyond plain shooting. The game's own brain manager doesn't register them.
 
@@ -179,4 +180,11 @@ private:
 	int m_Desirability;
 	int m_DesirabilityStandingUp;
 	double m_AvailableInTimeStamp = 0.0;
+};
+
+// Requests a reload for longer than in the open.
+class BehaviorReloadInCover final : public BehaviorReload
+{
+public:
+	explicit BehaviorReloadInCover(BaseMemory& inMemory) : BehaviorReload(inMemory, 1.5) {}
 };
