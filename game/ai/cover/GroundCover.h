@@ -37,18 +37,3 @@ private:
 	CoverPose m_StandingCoverPose;
 	std::array<bool, MaxValue> m_IsPrepared{};
 };
-
-// Cover point for flying characters. Only placed by level designers. Its ranges are found by raycasts, too.
-class AirCover final : public Cover
-{
-public:
-	CoverDefs::CoverType GetCoverType() const override { return CoverDefs::CoverType::Air; }
-
-	static void Describe(engine::TypeDescription& outType) { Cover::Describe(outType); }
-
-protected:
-	void ComputeElevationBand(UpDownAngle inBand) override;
-
-private:
-	std::array<bool, MaxValue> m_IsPrepared{};
-};
