@@ -16,7 +16,8 @@ class RecordDescription;
 namespace Lumora
 {
 
-// Modifiable copy of the scene's light probes. Applies all changes of a frame at its end.
+// Modifiable copy of the scene's light probes. Applies all changes of a frame at its end. No scene has
+// one yet; the game only uses its records of baked versions.
 class LightProbeManipulator : public engine::Component
 {
 public:

@@ -6,6 +6,7 @@
 class BasicBrain;
 
 // Damage over time to the characters in range, in the name of its owner. Without an owner it does no damage.
+// Grenades and deployables support it, but no template has one yet.
 class PeriodicDamageInRange final : public engine::Component
 {
 public:
