@@ -22,16 +22,6 @@ void NMMLobbyInfoResponseData::Members(JsonMembers& ioMembers)
 	ioMembers("RunTime", RunTime);
 }
 
-void NMMMatchmakeRequestResponseData::Members(JsonMembers& ioMembers)
-{
-	ioMembers("LobbyId", LobbyId);
-	ioMembers("Ticket", Ticket);
-	ioMembers("GameMode", GameMode);
-	ioMembers("Status", Status);
-	ioMembers("ServerHost", ServerHost);
-	ioMembers("ServerPort", ServerPort);
-}
-
 void NMMLobbyResponseData::Members(JsonMembers& ioMembers)
 {
 	ioMembers("LobbyId", LobbyId);
@@ -66,16 +56,4 @@ void NMMRedeemTicketResponseData::Members(JsonMembers& ioMembers)
 	ioMembers("TicketIsValid", TicketIsValid);
 	ioMembers("Player", Player);
 	ioMembers("Lobby", Lobby);
-}
-
-void NMMSessionTokenResponseData::Members(JsonMembers& ioMembers)
-{
-	ioMembers("SessionTicket", SessionTicket);
-}
-
-void NMMSessionTokenResponseRootData::Members(JsonMembers& ioMembers)
-{
-	ioMembers("code", code);
-	ioMembers("status", status);
-	ioMembers("data", data);
 }

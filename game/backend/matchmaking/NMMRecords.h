@@ -39,11 +39,6 @@ struct NMMRedeemTicketResultHolder : NMMResultHolder
 	bool m_ExtraSet = false; // map, repeat index and IsNextInLine are set
 };
 
-struct NMMSessionTokenHolder
-{
-	std::string SessionToken;
-};
-
 // --- Responses ---
 
 // The match found for a player. All fields are empty until there is one.
@@ -71,18 +66,6 @@ struct NMMGetMatchmakeStatusResult
 {
 	NMMLobbyInfoResponseData ResponseData;
 	NMMResultHolder ResultHolder;
-};
-
-struct NMMMatchmakeRequestResponseData
-{
-	std::string LobbyId;
-	std::string Ticket;
-	std::string GameMode;
-	std::string Status;
-	std::string ServerHost;
-	std::string ServerPort;
-
-	void Members(JsonMembers& ioMembers);
 };
 
 struct NMMLobbyResponseData
@@ -129,22 +112,6 @@ struct NMMRedeemTicketResponseData
 	bool TicketIsValid = false;
 	std::optional<NMMPlayerResponseData> Player;
 	std::optional<NMMLobbyExtraData> Lobby;
-
-	void Members(JsonMembers& ioMembers);
-};
-
-struct NMMSessionTokenResponseData
-{
-	std::string SessionTicket;
-
-	void Members(JsonMembers& ioMembers);
-};
-
-struct NMMSessionTokenResponseRootData
-{
-	int code = 0;
-	std::string status;
-	std::optional<NMMSessionTokenResponseData> data;
 
 	void Members(JsonMembers& ioMembers);
 };

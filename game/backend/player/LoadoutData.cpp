@@ -24,9 +24,3 @@ void LoadoutData::Members(JsonMembers& ioMembers)
 	ioMembers("ArmorSkin", ArmorSkin);
 	ioMembers("PoseID", PoseID);
 }
-
-void LoadoutsData::Members(JsonMembers& ioMembers)
-{
-	ioMembers("Heister", Heister);
-	ioMembers("Cop", Cop);
-}

@@ -33,12 +33,3 @@ struct LoadoutData
 
 	void Members(JsonMembers& ioMembers);
 };
-
-// A saved loadout for each side.
-struct LoadoutsData
-{
-	LoadoutData Heister;
-	LoadoutData Cop;
-
-	void Members(JsonMembers& ioMembers);
-};

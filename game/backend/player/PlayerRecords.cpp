@@ -107,11 +107,6 @@ void ResultPurchaseDailyOffer::Members(JsonMembers& ioMembers)
 	ioMembers("Reward", Reward);
 }
 
-void ResultPurchaseDailyCard::Members(JsonMembers& ioMembers)
-{
-	ioMembers("Spend", Spend);
-}
-
 void ReceivedCards::Members(JsonMembers& ioMembers)
 {
 	ioMembers("ItemId", ItemId);
@@ -151,11 +146,4 @@ void TempMigrationData::Members(JsonMembers& ioMembers)
 {
 	ioMembers("Status", Status);
 	ioMembers("Date", Date);
-}
-
-void SkinData::Members(JsonMembers& ioMembers)
-{
-	ioMembers("Id", Id);
-	ioMembers("Name", Name);
-	ioMembers("ImagePath", ImagePath);
 }

@@ -112,13 +112,6 @@ struct ResultPurchaseDailyOffer
 	void Members(JsonMembers& ioMembers);
 };
 
-struct ResultPurchaseDailyCard
-{
-	int Spend = 0;
-
-	void Members(JsonMembers& ioMembers);
-};
-
 // --- Opened safes ---
 
 struct ReceivedCards
@@ -188,15 +181,6 @@ struct TempMigrationData
 {
 	int Status = 0;
 	std::int64_t Date = 0; // milliseconds since 1970
-
-	void Members(JsonMembers& ioMembers);
-};
-
-struct SkinData
-{
-	int Id = 0;
-	std::string Name;
-	std::string ImagePath;
 
 	void Members(JsonMembers& ioMembers);
 };

@@ -122,11 +122,6 @@ void AbilityCustomData::Members(JsonMembers& ioMembers)
 	ioMembers("LevelUpgradeMultiplier", LevelUpgradeMultiplier);
 }
 
-void PreferredCharsWeaponsAndPassiveAbilities::Members(JsonMembers& ioMembers)
-{
-	ioMembers("Chars", Chars);
-}
-
 void Cards::Members(JsonMembers& ioMembers)
 {
 	ioMembers("Level", Level);

@@ -97,13 +97,6 @@ struct AbilityCustomData
 	void Members(JsonMembers& ioMembers);
 };
 
-struct PreferredCharsWeaponsAndPassiveAbilities
-{
-	std::vector<PreferredChar> Chars;
-
-	void Members(JsonMembers& ioMembers);
-};
-
 struct Cards
 {
 	int Level = 0;

@@ -2,12 +2,11 @@
 
 #include "engine/core/Time.h"
 #include "game/backend/account/PfAuthentication.h"
-#include "game/backend/matchmaking/NMMRecords.h"
-#include "game/backend/player/PlayerRecords.h"
 #include "game/backend/services/LoadReport.h"
 #include "game/backend/services/ServerTime.h"
 #include "game/core/data/JsonRecord.h"
 #include "game/core/messages/Messenger.h"
+#include "unused/backend/protocol/UnreadRecords.h"
 
 #include "tests/support/FakeHttpServer.h"
 #include "tests/support/Processes.h"
