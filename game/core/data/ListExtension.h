@@ -3,14 +3,6 @@
 #include <algorithm>
 #include <vector>
 
-// A pair with named members.
-template <class T1, class T2>
-struct Tuple
-{
-	T1 First{};
-	T2 Second{};
-};
-
 namespace ListExtension
 {
 

@@ -25,18 +25,8 @@ struct BuildKind
 #endif
 };
 
-// Message of the latest error. Unused.
-struct LastError
-{
-	static inline std::string Message;
-};
-
 // Unused: the backend does not know these names.
 struct PlayFabDedicatedServer
 {
 	static constexpr const char* GET_MISSION_FUNCTION_NAME = "GetMission";
-};
-struct PlayFabServerTags
-{
-	static constexpr const char* MAP_NAME = "Map name";
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/core/scene/PlainComponents.h"
+#include "game/core/scene/OneShotComponent.h"
 
 #include <vector>
 

@@ -1,8 +1,8 @@
 #include "game/core/scene/Extensions.h"
-#include "game/core/pools/DeactivateAfter.h"
 #include "game/core/scene/AppPauseWatcher.h"
 #include "game/core/scene/BuildInformation.h"
 #include "game/core/scene/IPv4ToIPv6.h"
+#include "unused/core/pools/DeactivateAfter.h"
 
 #include "engine/core/Application.h"
 #include "engine/core/Resources.h"

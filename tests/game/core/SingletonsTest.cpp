@@ -1,6 +1,7 @@
 #include "game/core/scene/ComponentSingleton.h"
 #include "game/core/scene/Singleton.h"
 #include "unused/core/scene/LazyComponentSingleton.h"
+#include "unused/core/scene/SoftSingleton.h"
 
 #include "engine/core/ComponentType.h"
 #include "tests/support/Frames.h"

@@ -9,3 +9,8 @@ struct PlayFabServerConsts
 	static constexpr const char* GAME_MODE_FOR_CLIENT = "TEST";
 	static constexpr const char* MAP_NAMES[] = {"MeridianBank", "HarborBank"};
 };
+
+struct PlayFabServerTags
+{
+	static constexpr const char* MAP_NAME = "Map name";
+};

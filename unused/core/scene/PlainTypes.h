@@ -11,8 +11,7 @@ template <class Record>
 class RecordDescription;
 } // namespace engine
 
-// Components without behaviour of their own. No scene or template uses CollisionDetector, MovePlayer or
-// PsdImportDataHolder.
+// Types that store something, or only mark an object, and have no behaviour of their own.
 
 // Names the body whose collisions count, and scales the effect of its speed.
 class CollisionDetector final : public engine::Component
@@ -27,13 +26,6 @@ public:
 // Marks an object that carries players along.
 class MovePlayer final : public engine::Component
 {
-};
-
-// An action that other components trigger once.
-class OneShotComponent : public engine::Component
-{
-public:
-	virtual void DoOneShot() = 0;
 };
 
 // Import settings of a layered image file.
@@ -53,4 +45,10 @@ public:
 	std::vector<PsdImportData> m_ImportData;
 
 	static void Describe(engine::TypeDescription& outType);
+};
+
+// Message of the latest error.
+struct LastError
+{
+	static inline std::string Message;
 };

@@ -1,4 +1,4 @@
-#include "game/core/pools/DeactivateAfter.h"
+#include "unused/core/pools/DeactivateAfter.h"
 
 #include "engine/core/Fields.h"
 

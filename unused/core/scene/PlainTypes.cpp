@@ -1,4 +1,4 @@
-#include "game/core/scene/PlainComponents.h"
+#include "unused/core/scene/PlainTypes.h"
 
 #include "engine/core/Fields.h"
 #include "engine/physics/RigidBody.h"
