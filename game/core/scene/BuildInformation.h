@@ -24,9 +24,3 @@ struct BuildKind
 	static inline bool IsDevelopment = true;
 #endif
 };
-
-// Unused: the backend does not know these names.
-struct PlayFabDedicatedServer
-{
-	static constexpr const char* GET_MISSION_FUNCTION_NAME = "GetMission";
-};

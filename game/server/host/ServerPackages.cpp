@@ -3,7 +3,6 @@
 #include "engine/core/ComponentType.h"
 #include "engine/core/Scene.h"
 #include "engine/net/Network.h"
-#include "game/core/scene/BuildInformation.h"
 #include "game/net/schema/NetScenes.h"
 #include "game/server/host/ServerCommands.h"
 #include "game/server/host/ServerSettingsData.h"

@@ -8,6 +8,11 @@ class PlayFabDedicatedServerView final : public engine::Component, public View
 {
 };
 
+struct PlayFabDedicatedServer
+{
+	static constexpr const char* GET_MISSION_FUNCTION_NAME = "GetMission"; // unknown to the backend
+};
+
 // Binds the settings, the log, and the signals for start and shutdown; then loads the lobby.
 class PlayFabServerManager final : public ContextPackage
 {
