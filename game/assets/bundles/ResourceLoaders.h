@@ -7,7 +7,6 @@ namespace engine
 class Image;
 class Material;
 class MeshRenderer;
-class RawImage;
 class Sprite;
 class Texture;
 template <class Record>
@@ -126,23 +125,6 @@ protected:
 	void Apply(const SpriteRendererToLoad& inEntry, std::shared_ptr<engine::Sprite> inSprite) override;
 };
 
-struct RawImageTextureToLoad : ResourceLoaderCore::ResourcesToLoadBase
-{
-	engine::Ref<engine::RawImage> m_RawImage;
-
-	static void Describe(engine::RecordDescription<RawImageTextureToLoad>& outRecord);
-};
-
-// Sets the textures of raw images. Can load several.
-class ResourceLoader_RawImageTexture final : public ResourceLoaderBase<engine::Texture, RawImageTextureToLoad>
-{
-public:
-	static void Describe(engine::TypeDescription& outType);
-
-protected:
-	void Apply(const RawImageTextureToLoad& inEntry, std::shared_ptr<engine::Texture> inTexture) override;
-};
-
 struct TextureToLoad : ResourceLoaderCore::ResourcesToLoadBase
 {
 	std::shared_ptr<engine::Material> m_Material;
@@ -165,22 +147,4 @@ public:
 
 protected:
 	void Apply(const TextureToLoad& inEntry, std::shared_ptr<engine::Texture> inTexture) override;
-};
-
-struct MaterialToLoad : ResourceLoaderCore::ResourcesToLoadBase
-{
-	engine::Ref<engine::MeshRenderer> m_MeshRenderer;
-	int m_MaterialIndex = 0;
-
-	static void Describe(engine::RecordDescription<MaterialToLoad>& outRecord);
-};
-
-// Replaces materials of mesh renderers.
-class ResourceLoader_Material final : public ResourceLoaderBase<engine::Material, MaterialToLoad>
-{
-public:
-	static void Describe(engine::TypeDescription& outType);
-
-protected:
-	void Apply(const MaterialToLoad& inEntry, std::shared_ptr<engine::Material> inMaterial) override;
 };

@@ -17,7 +17,6 @@ namespace
 {
 
 const engine::Registration<MetricsEventListener> METRICS_EVENT_LISTENER("MetricsEventListener");
-const engine::Registration<MetricsManager> METRICS_MANAGER("MetricsManager");
 
 template <class Id>
 std::string NameOfItem(Id inId)

@@ -60,8 +60,3 @@ public:
 	// Ignores events whose lists have the wrong length.
 	static void HandleMetricsEvent(Metrics::CustomEventTypes inType, const MetricsCommonToken& inToken);
 };
-
-// Placeholder in scenes; does nothing.
-class MetricsManager final : public engine::Component
-{
-};

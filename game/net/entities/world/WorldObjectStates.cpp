@@ -22,7 +22,6 @@ const engine::Registration<NetVanState> NET_VAN_STATE_REGISTRATION("NetVanState"
 const engine::Registration<NetContentState> NET_CONTENT_STATE_REGISTRATION("NetContentState");
 const engine::Registration<MovingDoorState> MOVING_DOOR_STATE_REGISTRATION("MovingDoorState");
 const engine::Registration<NetGlassState> NET_GLASS_STATE_REGISTRATION("NetGlassState");
-const engine::Registration<NetScoreState> NET_SCORE_STATE_REGISTRATION("NetScoreState");
 
 // Late joiners don't hear glass that broke before they joined.
 constexpr double SILENT_SECONDS = 2.0;

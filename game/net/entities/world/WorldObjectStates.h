@@ -87,8 +87,3 @@ private:
 	bool m_HasChanged = false;
 	double m_AttachTime = 0.0;
 };
-
-// Unused: its state is never filled.
-class NetScoreState final : public engine::NetBehaviourOf<IB_ScoreState>
-{
-};

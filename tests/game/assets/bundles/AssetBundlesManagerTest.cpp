@@ -12,6 +12,7 @@
 #include "game/assets/bundles/ResourceLoaders.h"
 #include "game/assets/loading/SpriteLoader.h"
 #include "game/settings/options/VideoSettings.h"
+#include "unused/assets/bundles/RawImageAndMaterialLoaders.h"
 
 #include "tests/support/Frames.h"
 #include "tests/support/LogLines.h"
