@@ -1,6 +1,5 @@
 #include "game/backend/player/PlayFabCharacterInfoSync.h"
 
-#include "engine/core/ComponentType.h"
 #include "engine/core/Log.h"
 #include "game/backend/title/TitleDataTask.h"
 #include "game/core/data/JsonRecord.h"
@@ -10,15 +9,12 @@
 #include "game/defs/weapons/WeaponDefs.h"
 
 #include <algorithm>
-#include <cmath>
 
 using PlayerDefs::PlayerCharacter;
 using WeaponDefs::WeaponClass;
 
 namespace
 {
-
-const engine::Registration<PlayFabCharacterInfoSyncComponent> CHARACTER_INFO_SYNC("PlayFabCharacterInfoSyncComponent");
 
 template <class Value>
 struct NamedValue
@@ -55,32 +51,15 @@ Value FindValue(const NamedValue<Value> (&inTable)[Count], const std::string& in
 	return found != std::end(inTable) ? found->Meaning : inDefault;
 }
 
-// Returns the default if the value is missing or not a number.
-float NumberOr(const Json& inRecord, const char* inName, float inDefault)
-{
-	const Json* value = inRecord.Find(inName);
-	const std::optional<double> number = value != nullptr ? value->Number() : std::nullopt;
-	return number ? static_cast<float>(*number) : inDefault;
-}
-
-template <class T>
-T Require(const Json& inRecord, const char* inName)
-{
-	const Json* value = inRecord.Find(inName);
-	T result{};
-	JsonRecord::Read(value != nullptr ? *value : Json(), result);
-	return result;
-}
-
 PlayFabCharacterInfoItem ReadCharacter(const Json& inRecord)
 {
 	constexpr float PER_CENT = 100.0f;
 	PlayFabCharacterInfoItem item;
-	item.m_Name = Require<std::string>(inRecord, "Name");
-	item.m_PreferredWeapon = Require<std::string>(inRecord, "PreferredWeapon");
-	item.m_PreferredAbility = Require<std::string>(inRecord, "PreferredAbility");
-	item.m_PreferredAbilityValue = NumberOr(inRecord, "PreferredAbilityValue", PER_CENT) / PER_CENT;
-	item.m_PreferredWeaponDamageMultiplier = NumberOr(inRecord, "DamageMultiplier", 1.0f);
+	item.m_Name = TitleDataRecord::Require<std::string>(inRecord, "Name");
+	item.m_PreferredWeapon = TitleDataRecord::Require<std::string>(inRecord, "PreferredWeapon");
+	item.m_PreferredAbility = TitleDataRecord::Require<std::string>(inRecord, "PreferredAbility");
+	item.m_PreferredAbilityValue = TitleDataRecord::NumberOr(inRecord, "PreferredAbilityValue", PER_CENT) / PER_CENT;
+	item.m_PreferredWeaponDamageMultiplier = TitleDataRecord::NumberOr(inRecord, "DamageMultiplier", 1.0f);
 	return item;
 }
 
@@ -111,25 +90,6 @@ void ReadCharacters(const Json& inValue)
 		    " PreferredAbilityValue: " + DataParsing::FloatToText(item.m_PreferredAbilityValue) +
 		    " PreferredAbility: " + item.m_PreferredAbility);
 	}
-}
-
-void ReadBaseCharData(const Json& inValue)
-{
-	const auto* records = inValue.As<Json::List>();
-	if (records == nullptr || records->empty() || records->front().As<Json::Object>() == nullptr)
-	{
-		throw JsonError("There is no record");
-	}
-	const Json& record = records->front();
-	PlayFabBaseCharData& data = PlayFabBaseCharData::Instance();
-	data.m_Level = Require<int>(record, "Level");
-	data.m_Hp = static_cast<int>(std::nearbyint(NumberOr(record, "HP", 0.0f)));
-	data.m_HpIncreasePerLevel = NumberOr(record, "HpIncreasePerLevel", 0.0f);
-	data.m_PrefWeaponStatLevelUp = NumberOr(record, "PrefWeaponStatLevelUp", 0.0f);
-	engine::Log::Information("Loaded base char data: Level: " + std::to_string(data.m_Level) +
-	                         " HP: " + std::to_string(data.m_Hp) +
-	                         " HpIncreasePerLevel: " + DataParsing::FloatToText(data.m_HpIncreasePerLevel) +
-	                         " PrefWeaponStatLevelUp: " + DataParsing::FloatToText(data.m_PrefWeaponStatLevelUp));
 }
 
 } // namespace
@@ -186,16 +146,4 @@ engine::Task PlayFabCharacterInfoSync::SyncCharacterInfo()
 	return ReadTitleDataKey(
 	    GlobalStrings::PreferredCharWeaponsAndPassiveAbilities, ReadCharacters,
 	    [](bool inIsLoaded) { PlayFabCharacterInfo::Instance().m_SuccessfullyLoaded = inIsLoaded; });
-}
-
-PlayFabBaseCharData& PlayFabBaseCharData::Instance()
-{
-	static PlayFabBaseCharData instance;
-	return instance;
-}
-
-engine::Task PlayFabBaseCharDataSync::SyncBaseCharData()
-{
-	return ReadTitleDataKey(GlobalStrings::BaseCharData, ReadBaseCharData,
-	                        [](bool inIsLoaded) { PlayFabBaseCharData::Instance().m_SuccessfullyLoaded = inIsLoaded; });
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/Component.h"
+#include "engine/core/Task.h"
 #include "game/defs/abilities/AbilityType.h"
 #include "game/defs/characters/PlayerCharacter.h"
 
@@ -47,27 +47,4 @@ public:
 
 	// Loads all characters from the title data. Not needed for a full load.
 	static engine::Task SyncCharacterInfo();
-};
-
-// Marks scenes that need the character data. Does nothing itself: the data comes with the title data.
-class PlayFabCharacterInfoSyncComponent final : public engine::Component
-{
-};
-
-// Health of the characters at a given level.
-struct PlayFabBaseCharData
-{
-	static PlayFabBaseCharData& Instance();
-
-	bool m_SuccessfullyLoaded = false;
-	int m_Level = 14;
-	int m_Hp = 200;
-	float m_HpIncreasePerLevel = 0.05f;
-	float m_PrefWeaponStatLevelUp = 0.0f;
-};
-
-class PlayFabBaseCharDataSync
-{
-public:
-	static engine::Task SyncBaseCharData();
 };

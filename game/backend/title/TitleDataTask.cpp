@@ -28,3 +28,10 @@ engine::Task ReadTitleDataKey(std::string inKey, std::function<void(const Json&)
 		engine::Log::Warning("TitleData " + inKey + ": " + error.what());
 	}
 }
+
+float TitleDataRecord::NumberOr(const Json& inRecord, const char* inName, float inDefault)
+{
+	const Json* value = inRecord.Find(inName);
+	const std::optional<double> number = value != nullptr ? value->Number() : std::nullopt;
+	return number ? static_cast<float>(*number) : inDefault;
+}

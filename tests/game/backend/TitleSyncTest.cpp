@@ -3,6 +3,7 @@
 #include "game/backend/player/PlayFabCharacterInfoSync.h"
 #include "game/defs/abilities/AbilityDefs.h"
 #include "game/defs/weapons/WeaponDefs.h"
+#include "unused/backend/player/PlayFabBaseCharData.h"
 #include "unused/backend/title/PlayFabCardTitleData.h"
 
 #include "tests/support/FakeBackend.h"
