@@ -13,8 +13,8 @@ template <class Record>
 class RecordDescription;
 } // namespace engine
 
-// Loads sprites, textures and materials that aren't part of the object's scene, one by one, when the object starts.
-// Releases them when it is destroyed.
+// Loads assets that aren't part of the object's scene, one by one, when the object starts. Releases them when it is
+// destroyed.
 class ResourceLoaderCore : public engine::Component
 {
 public:
@@ -84,6 +84,8 @@ protected:
 
 	std::vector<T_Entry> m_ResourcesToLoad;
 };
+
+// The tutorial, armour and weapons wait for the loaders below, but no scene or template contains one yet.
 
 struct ImageSpriteToLoad : ResourceLoaderCore::ResourcesToLoadBase
 {

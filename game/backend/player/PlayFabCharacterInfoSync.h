@@ -22,6 +22,7 @@ struct PlayFabCharacterInfoItem
 	float m_PreferredAbilityValue = 0.0f;
 };
 
+// The characters that `PlayFabCharacterInfoSync::SyncCharacterInfo` has loaded.
 struct PlayFabCharacterInfo
 {
 	static PlayFabCharacterInfo& Instance();
@@ -45,6 +46,6 @@ public:
 	static WeaponDefs::WeaponClass GetPreferredWeapon(const PlayFabCharacterInfoItem& inItem);
 	static PassiveAbilityType GetPreferredPassiveAbility(const PlayFabCharacterInfoItem& inItem);
 
-	// Loads all characters from the title data. Not needed for a full load.
+	// Loads only the characters from the title data. Unused: `PfGameData` loads them with all other title data.
 	static engine::Task SyncCharacterInfo();
 };
