@@ -19,7 +19,7 @@ namespace
 {
 
 // Environment variable with the shared memory's descriptor and the child's slot.
-constexpr const char* VARIABLE = "HEIST_PACE";
+constexpr const char* PACE_VARIABLE = "HEIST_PACE";
 
 int g_Memory = -1;
 FrameBarrier* g_Barrier = nullptr;
@@ -84,13 +84,13 @@ void LockstepClock::Hand(int inPlace)
 {
 	if (inPlace != NO_PLACE)
 	{
-		setenv(VARIABLE, (std::to_string(g_Memory) + " " + std::to_string(inPlace)).c_str(), 1);
+		setenv(PACE_VARIABLE, (std::to_string(g_Memory) + " " + std::to_string(inPlace)).c_str(), 1);
 	}
 }
 
 bool LockstepClock::Follow()
 {
-	const char* value = std::getenv(VARIABLE);
+	const char* value = std::getenv(PACE_VARIABLE);
 	int memory = -1;
 	std::size_t place = 0;
 	if (value == nullptr || std::sscanf(value, "%d %zu", &memory, &place) != 2 || place >= FrameBarrier::MAX_PARTS)

@@ -12,11 +12,11 @@ namespace
 {
 
 // Environment variable with the terminal's descriptor, for child processes.
-constexpr const char* VARIABLE = "HEIST_TERMINAL";
+constexpr const char* TERMINAL_VARIABLE = "HEIST_TERMINAL";
 
 int TerminalOutput()
 {
-	const char* output = std::getenv(VARIABLE);
+	const char* output = std::getenv(TERMINAL_VARIABLE);
 	return output != nullptr ? std::atoi(output) : -1;
 }
 
@@ -43,7 +43,7 @@ void Terminal::KeepLogIn(const std::string& inFile)
 	dup2(log, STDOUT_FILENO);
 	dup2(log, STDERR_FILENO);
 	close(log);
-	setenv(VARIABLE, std::to_string(terminal).c_str(), 1);
+	setenv(TERMINAL_VARIABLE, std::to_string(terminal).c_str(), 1);
 	Tell("The log is in " + file.string());
 }
 
