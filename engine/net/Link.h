@@ -78,12 +78,12 @@ public:
 	// The server frame of the packet that is being read, and of the one before it.
 	int ArrivedFrame() const { return m_ArrivedFrame; }
 	int PreviousFrame() const { return m_PreviousFrame; }
-	int BitsPerSecondIn() const { return m_In.LastSecond * 8; }
+	int BitsPerSecondIn() const { return m_In.Latest() * 8; }
 	// In the current second.
 	int BytesIn() const { return m_In.Bytes; }
 	int SpawnBytesIn() const { return m_SpawnsIn.Bytes; }
 	void CountSpawn(int inBytes) { m_SpawnsIn.Bytes += inBytes; }
-	int BitsPerSecondOut() const { return m_Out.LastSecond * 8; }
+	int BitsPerSecondOut() const { return m_Out.Latest() * 8; }
 	void HandleSecond();
 	// In unscaled seconds.
 	double LastArrival() const { return m_LastArrival; }
@@ -125,8 +125,10 @@ private:
 
 	struct Rate
 	{
-		int Bytes = 0;
-		int LastSecond = 0;
+		int Bytes = 0;       // in the current second
+		int LastSecond = -1; // -1 in the connection's first second
+
+		int Latest() const { return LastSecond < 0 ? Bytes : LastSecond; }
 	};
 
 	void HandleAcknowledgement(std::uint16_t inNewest, std::uint32_t inBefore);

@@ -74,6 +74,7 @@ protected:
 
 	SampleState m_State;
 	SampleState m_Copy; // the client's copy
+	Link m_Server{0, {}};
 
 private:
 	static constexpr EntityId ENTITY = 1;
@@ -90,7 +91,6 @@ private:
 
 	MemoryTransport::Line m_Line;
 	MemoryTransport m_Transport{m_Line};
-	Link m_Server{0, {}};
 	Link m_Client{0, {}};
 	Replica m_Values{m_State};
 	std::deque<SampleState> m_OtherStates;
@@ -188,4 +188,15 @@ TEST_F(LinkTest, ReceiverCatchesUpAfterMinutesWithoutAcknowledging)
 		Exchange();
 		EXPECT_NEAR(m_Copy.Float(SampleState::YAW), static_cast<float>(packet), 0.02f);
 	}
+}
+
+// Otherwise the server would think that each new client has no traffic.
+TEST_F(LinkTest, TrafficCountsFromTheFirstPacket)
+{
+	Exchange();
+	EXPECT_GT(m_Server.BitsPerSecondIn(), 0);
+	EXPECT_GT(m_Server.BitsPerSecondOut(), 0);
+	m_Server.HandleSecond();
+	m_Server.HandleSecond();
+	EXPECT_EQ(m_Server.BitsPerSecondIn(), 0);
 }
