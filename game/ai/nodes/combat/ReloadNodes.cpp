@@ -111,10 +111,18 @@ void BehaviorReload::OnActivate()
 {
 	if (Resources() != nullptr)
 	{
-		TryWrite(Resources()->Reload, true);
 		TryWrite(Resources()->AttackShoot, false);
 	}
-	m_StopReloadingTimeStamp = engine::Time::Now() + m_RequestTime;
+	RequestReload(0.8);
+}
+
+void BehaviorReload::RequestReload(double inSeconds)
+{
+	if (Resources() != nullptr)
+	{
+		TryWrite(Resources()->Reload, true);
+	}
+	m_StopReloadingTimeStamp = engine::Time::Now() + inSeconds;
 	SoldierAudioManager::PlaySound(HumanAudioHolder::Category::Reloading, m_HumanMemory.Audio.AudioHolder.Get());
 }
 

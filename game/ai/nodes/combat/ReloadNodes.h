@@ -43,23 +43,22 @@ private:
 	std::vector<DistanceInfo> m_CachedDistanceInfo;
 };
 
-// Requests a reload for that many seconds.
+// Stops shooting and requests a reload.
 class BehaviorReload : public HumanBehavior
 {
 public:
-	explicit BehaviorReload(BaseMemory& inMemory, double inRequestTime = 0.8)
-	    : HumanBehavior(inMemory), m_RequestTime(inRequestTime)
-	{
-	}
+	explicit BehaviorReload(BaseMemory& inMemory) : HumanBehavior(inMemory) {}
 
 	void OnActivate() override;
 	void OnDeactivate() override;
 	void OnTick(float inBrainDeltaTime) override;
 
+protected:
+	void RequestReload(double inSeconds);
+
 private:
 	void KeepEyesOnEnemy();
 
-	double m_RequestTime; // seconds
 	double m_StopReloadingTimeStamp = 0.0;
 	std::vector<DistanceInfo> m_Enemies;
 };

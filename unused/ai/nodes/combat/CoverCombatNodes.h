@@ -182,9 +182,11 @@ private:
 	double m_AvailableInTimeStamp = 0.0;
 };
 
-// Requests a reload for longer than in the open.
+// Requests a reload for longer than in the open, and doesn't stop shooting.
 class BehaviorReloadInCover final : public BehaviorReload
 {
 public:
-	explicit BehaviorReloadInCover(BaseMemory& inMemory) : BehaviorReload(inMemory, 1.5) {}
+	using BehaviorReload::BehaviorReload;
+
+	void OnActivate() override { RequestReload(1.5); }
 };
