@@ -6,7 +6,6 @@
 #include "game/ai/memory/HumanResources.h"
 #include "game/ai/nodes/abilities/AbilityHint.h"
 #include "game/ai/nodes/abilities/AbilityWrapper.h"
-#include "game/ai/nodes/moving/POIItem.h"
 #include "game/fx/audio/HumanAudioHolder.h"
 #include "game/match/heist/Drill.h"
 

@@ -100,7 +100,7 @@ public:
 		bool SideSwitched = false;
 		bool IsBarAnimationRunning = false; // vaulting over a bar
 		engine::Vector3 BarEndPosition;
-		engine::Ref<POIItem> ActualPOI;
+		engine::Ref<POIItem> ActualPOI; // no map has one yet
 		ScriptPOIMoveSpeed ActualPOIMoveSpeed = ScriptPOIMoveSpeed::NoChange;
 		bool IsPOIAnimationRunning = false;
 		float ScriptAnimationParameter = 0.0f;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Event.h"
-#include "game/ai/nodes/moving/POIItem.h"
+#include "unused/ai/nodes/moving/POIItem.h"
 #include "game/defs/characters/EnemyDefs.h"
 #include "game/defs/characters/ReactionDefs.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/ai/nodes/HumanNodes.h"
-#include "game/ai/nodes/moving/POIItem.h"
+#include "unused/ai/nodes/moving/POIItem.h"
 
 // Behaviour nodes for points of interest: they lead characters there and start the action. The game's own brain manager
 // doesn't register them.

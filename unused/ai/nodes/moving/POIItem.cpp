@@ -1,4 +1,4 @@
-#include "game/ai/nodes/moving/POIItem.h"
+#include "unused/ai/nodes/moving/POIItem.h"
 
 #include "engine/core/Fields.h"
 #include "engine/core/Random.h"
