@@ -7,10 +7,10 @@
 #include "game/ai/controllers/HumanController.h"
 #include "game/ai/framework/HumanMemory.h"
 #include "game/ai/memory/BodyRecords.h"
-#include "unused/ai/nodes/moving/POIItem.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/server/roster/ClientManager.h"
 #include "game/weapons/holders/Weapon3PVManipulatorWithLoader.h"
+#include "unused/ai/nodes/moving/POIItem.h"
 #include "unused/ai/spawning/EnemySpawningManager.h"
 #include "unused/characters/models/PooledEnemy.h"
 

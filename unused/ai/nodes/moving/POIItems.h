@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/core/Event.h"
-#include "unused/ai/nodes/moving/POIItem.h"
 #include "game/defs/characters/EnemyDefs.h"
 #include "game/defs/characters/ReactionDefs.h"
+#include "unused/ai/nodes/moving/POIItem.h"
 
 #include <memory>
 #include <vector>
