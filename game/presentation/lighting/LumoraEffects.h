@@ -7,7 +7,9 @@
 namespace engine
 {
 class Light;
-}
+template <class Record>
+class RecordDescription;
+} // namespace engine
 
 namespace Lumora
 {

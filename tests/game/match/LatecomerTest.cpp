@@ -3,6 +3,7 @@
 
 #include "apps/scripted/ScriptedClient.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/core/ComponentType.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Template.h"
