@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/core/Component.h"
-#include "engine/maths/Shapes.h"
 #include "engine/render/LightProbes.h"
 
 #include <vector>
@@ -16,8 +15,8 @@ class RecordDescription;
 namespace Lumora
 {
 
-// Modifiable copy of the scene's light probes. Applies all changes of a frame at its end. No scene has
-// one yet; the game only uses its records of baked versions.
+// Modifiable copy of the scene's light probes. Applies all changes of a frame at its end. No scene has one yet;
+// the game only uses its records of baked versions.
 class LightProbeManipulator : public engine::Component
 {
 public:
