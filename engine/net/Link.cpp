@@ -44,7 +44,11 @@ void Link::HandleSecond()
 	m_DeafSeconds += m_In.Bytes > 0 ? 1 : 0;
 	for (Rate* rate : {&m_In, &m_Out, &m_SpawnsIn})
 	{
-		rate->LastSecond = std::exchange(rate->Bytes, 0);
+		// Seconds end for all connections at once, so one may end before a new client's first packet.
+		if (rate->Bytes > 0 || rate->LastSecond >= 0)
+		{
+			rate->LastSecond = std::exchange(rate->Bytes, 0);
+		}
 	}
 }
 

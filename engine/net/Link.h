@@ -126,7 +126,7 @@ private:
 	struct Rate
 	{
 		int Bytes = 0;       // in the current second
-		int LastSecond = -1; // -1 in the connection's first second
+		int LastSecond = -1; // -1 until the first second with traffic is over
 
 		int Latest() const { return LastSecond < 0 ? Bytes : LastSecond; }
 	};

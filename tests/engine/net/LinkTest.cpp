@@ -193,6 +193,7 @@ TEST_F(LinkTest, ReceiverCatchesUpAfterMinutesWithoutAcknowledging)
 // Otherwise the server would think that each new client has no traffic.
 TEST_F(LinkTest, TrafficCountsFromTheFirstPacket)
 {
+	m_Server.HandleSecond(); // a second can end before the first packet
 	Exchange();
 	EXPECT_GT(m_Server.BitsPerSecondIn(), 0);
 	EXPECT_GT(m_Server.BitsPerSecondOut(), 0);
