@@ -1,6 +1,7 @@
 #include "game/match/heist/Drill.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/EnumNames.h"
+#include "engine/maths/Scalar.h"
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
 #include "engine/ui/Label.h"
