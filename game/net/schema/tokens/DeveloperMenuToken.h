@@ -8,8 +8,8 @@ namespace engine
 class Connection;
 }
 
-// A connect token that also contains a developer's settings for the match, except for forced matchmaking and scaling.
-// Any client could send one, so servers ignore the settings.
+// Unused: clients connect with a NetConnectToken. This one also contains a developer's settings for the match, except
+// for forced matchmaking and scaling. Servers ignore them, because any modified client could send some.
 struct DeveloperMenuToken final : NetConnectToken
 {
 	// For reading.
