@@ -259,11 +259,12 @@ engine::Task NMMServerRequestDispatcher::SendCloseLobbyRequest(Runner inRunner, 
 	{
 		// Not idempotent: the same request ends the match of a lobby that is already closed. So first check whether
 		// only the last response was lost, or whether the service has closed the lobby after missed heartbeats.
-		const auto status = std::make_shared<int>(0);
-		co_await SendGetLobbyRequest(inRunner, inTitleId, inLobbyId, outResult, status);
-		if (*status != OPEN)
+		const auto lobby = std::make_shared<NMMResultHolder>();
+		co_await SendGetLobbyRequest(inRunner, inTitleId, inLobbyId, lobby);
+		if (lobby->m_Status != OPEN)
 		{
-			outResult->m_Failed = *status != CLOSED;
+			outResult->m_Completed = true;
+			outResult->m_Failed = lobby->m_Status != CLOSED;
 			co_return;
 		}
 		engine::Task closing = RunRestRequest(inRunner, LobbyPath(inTitleId, inLobbyId), request,
@@ -289,13 +290,12 @@ engine::Task NMMServerRequestDispatcher::SendUnregisterServerRequest(Runner inRu
 
 engine::Task NMMServerRequestDispatcher::SendGetLobbyRequest(Runner inRunner, std::string inTitleId,
                                                              std::string inLobbyId,
-                                                             std::shared_ptr<NMMResultHolder> outResult,
-                                                             std::shared_ptr<int> outStatus)
+                                                             std::shared_ptr<NMMResultHolder> outResult)
 {
 	return RunRestRequest(std::move(inRunner), LobbyPath(inTitleId, inLobbyId),
 	                      NMMServerRequestFactory::PrepareGetLobbyInfoRequest(),
-	                      [outResult, outStatus](const engine::WebResponse& inResponse) {
-		                      *outStatus = inResponse.Status;
+	                      [outResult](const engine::WebResponse& inResponse) {
+		                      outResult->m_Status = inResponse.Status;
 		                      outResult->m_Failed = HasFailed(inResponse);
 		                      outResult->m_Completed = true;
 	                      });

@@ -27,9 +27,9 @@ public:
 	// Closes an open lobby. If the lobby is already closed, this ends its match.
 	static engine::Task SendUnregisterServerRequest(Runner inRunner, std::string inTitleId, std::string inLobbyId,
 	                                                std::shared_ptr<NMMResultHolder> outResult);
-	// Heartbeat. The result has failed if the lobby no longer exists; outStatus is the HTTP status.
+	// Heartbeat. The result has failed if the lobby no longer exists, and contains the HTTP status.
 	static engine::Task SendGetLobbyRequest(Runner inRunner, std::string inTitleId, std::string inLobbyId,
-	                                        std::shared_ptr<NMMResultHolder> outResult, std::shared_ptr<int> outStatus);
+	                                        std::shared_ptr<NMMResultHolder> outResult);
 	static engine::Task SendRedeemTicketRequest(Runner inRunner, std::string inTitleId, std::string inLobbyId,
 	                                            std::string inTicket, std::string inPlayerId,
 	                                            std::shared_ptr<NMMRedeemTicketResultHolder> outResult);

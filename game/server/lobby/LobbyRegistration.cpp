@@ -92,16 +92,14 @@ engine::Task LobbyRegistration::SendHeartbeats()
 			break;
 		}
 		const auto result = std::make_shared<NMMResultHolder>();
-		const auto status = std::make_shared<int>(0);
-		co_await NMMServerRequestDispatcher::SendGetLobbyRequest(engine::Ref<engine::Component>(this),
-		                                                         NMMServerSettings::TitleId, NMMServerSettings::LobbyId,
-		                                                         result, status);
-		if (*status == REFUSED && ClientManager::ClientsCount() == 0)
+		co_await NMMServerRequestDispatcher::SendGetLobbyRequest(
+		    engine::Ref<engine::Component>(this), NMMServerSettings::TitleId, NMMServerSettings::LobbyId, result);
+		if (result->m_Status == REFUSED && ClientManager::ClientsCount() == 0)
 		{
 			Log::Error("Matchmaking refuses the key or title of this server, which exits");
 			engine::Application::Quit(1);
 		}
-		if (*status != UNKNOWN_LOBBY)
+		if (result->m_Status != UNKNOWN_LOBBY)
 		{
 			continue;
 		}

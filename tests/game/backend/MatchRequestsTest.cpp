@@ -83,10 +83,9 @@ protected:
 	int StatusOf(const std::string& inLobby)
 	{
 		const auto result = std::make_shared<NMMResultHolder>();
-		const auto status = std::make_shared<int>(0);
-		Run(NMMServerRequestDispatcher::SendGetLobbyRequest(m_Asker, TITLE, inLobby, result, status));
-		EXPECT_EQ(result->m_Failed, *status != 200);
-		return *status;
+		Run(NMMServerRequestDispatcher::SendGetLobbyRequest(m_Asker, TITLE, inLobby, result));
+		EXPECT_EQ(result->m_Failed, result->m_Status != 200);
+		return result->m_Status;
 	}
 
 	// --- A player ---
