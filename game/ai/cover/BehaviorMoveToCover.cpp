@@ -87,26 +87,6 @@ bool BehaviorMoveToCover::SetupTargetPosition()
 	return engine::Distance(position, me) < NEAR_COVER;
 }
 
-// Stops looking at an enemy who is more than some 2 m away or behind an obstacle.
-void BehaviorMoveToCover::StopLookingAtHiddenEnemy()
-{
-	constexpr float SEEN_DISTANCE2 = 5.0f; // squared metres
-	constexpr float RAY_LENGTH = 2.0f;
-	const HumanMemory* const enemy = TargetHumanOf(m_HumanMemory);
-	if (enemy == nullptr)
-	{
-		return;
-	}
-	const Vector3 chest = ChestPositionOf(m_HumanMemory);
-	const Vector3 way = (ChestPositionOf(*enemy) - chest).Normalized() * RAY_LENGTH;
-	if ((RootPositionOf(*enemy) - RootPositionOf(m_HumanMemory)).SquaredLength() > SEEN_DISTANCE2 ||
-	    !HasLineOfSight(chest, chest + way, STATIC_SIGHT_LAYERS))
-	{
-		TryWrite(Resources()->LookTransform, nullptr);
-		TryWrite(Resources()->LookDirection, Vector3::Zero());
-	}
-}
-
 void BehaviorMoveToCover::SetupMoveResources(bool inIsNear)
 {
 	constexpr float BADLY_HURT = 0.3f;

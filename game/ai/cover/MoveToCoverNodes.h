@@ -123,7 +123,6 @@ protected:
 
 private:
 	void SelectMoveSpeed();
-	void StopLookingAtHiddenEnemy();
 	void SetupMoveResources(bool inIsNear);
 
 	Settings m_Settings;

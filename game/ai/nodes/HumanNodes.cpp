@@ -44,6 +44,25 @@ void HumanBehavior::StopMoving()
 	Resources()->MovePosition.SetValue({}, this);
 }
 
+void HumanBehavior::StopLookingAtHiddenEnemy()
+{
+	constexpr float SEEN_DISTANCE2 = 5.0f; // squared metres
+	constexpr float RAY_LENGTH = 2.0f;
+	const HumanMemory* const enemy = TargetHumanOf(m_HumanMemory);
+	if (enemy == nullptr)
+	{
+		return;
+	}
+	const engine::Vector3 chest = ChestPositionOf(m_HumanMemory);
+	const engine::Vector3 way = (ChestPositionOf(*enemy) - chest).Normalized() * RAY_LENGTH;
+	if ((RootPositionOf(*enemy) - RootPositionOf(m_HumanMemory)).SquaredLength() > SEEN_DISTANCE2 ||
+	    !HasLineOfSight(chest, chest + way, STATIC_SIGHT_LAYERS))
+	{
+		TryWrite(Resources()->LookTransform, nullptr);
+		TryWrite(Resources()->LookDirection, engine::Vector3::Zero());
+	}
+}
+
 engine::Vector3 RootPositionOf(const BaseMemory& inMemory)
 {
 	return inMemory.RootTransform ? inMemory.RootTransform->Position() : engine::Vector3::Zero();

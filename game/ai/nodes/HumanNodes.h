@@ -79,6 +79,8 @@ protected:
 	bool CanMove();
 	// Throws if this node hasn't locked the move position.
 	void StopMoving();
+	// Stops looking at an enemy who is more than some 2 m away or behind an obstacle.
+	void StopLookingAtHiddenEnemy();
 };
 
 // Positions for the nodes' distance checks. Zero for a character without a body.

@@ -156,25 +156,12 @@ void DesireMoveToTarget::ScheduleNextMoves()
 
 void BehaviorMoveToTarget::OnTick(float)
 {
-	constexpr float SEEN_DISTANCE2 = 5.0f; // squared metres
-	constexpr float RAY_LENGTH = 2.0f;
 	if (!CanMove())
 	{
 		return;
 	}
 	HumanResources& resources = *Resources();
-	const HumanMemory* const enemy = TargetHumanOf(m_HumanMemory);
-	if (enemy != nullptr)
-	{
-		const Vector3 chest = ChestPositionOf(m_HumanMemory);
-		const Vector3 way = (ChestPositionOf(*enemy) - chest).Normalized() * RAY_LENGTH;
-		const float distance = TargetDistance(m_HumanMemory, *enemy);
-		if (distance * distance > SEEN_DISTANCE2 || !HasLineOfSight(chest, chest + way, STATIC_SIGHT_LAYERS))
-		{
-			TryWrite(resources.LookTransform, nullptr);
-			TryWrite(resources.LookDirection, Vector3::Zero());
-		}
-	}
+	StopLookingAtHiddenEnemy();
 	if (resources.IsNearTarget.GetValue() && resources.NextMoveToCoverTimeStamp.GetValue() == NO_TIME_STAMP)
 	{
 		const bool isTutorial = AITutorialUtils::IsTutorialActive();
@@ -182,7 +169,7 @@ void BehaviorMoveToTarget::OnTick(float)
 	}
 	if (m_HumanMemory.Targets.RecommendedTarget)
 	{
-		SetMovePosition(enemy);
+		SetMovePosition(TargetHumanOf(m_HumanMemory));
 		TryWrite(resources.IsInCover, false);
 	}
 }
