@@ -26,6 +26,8 @@ class SceneObjectPool;
 class IndicatorManagerHUD final : public Singletons::ComponentSingleton<IndicatorManagerHUD>
 {
 public:
+	static constexpr float NAME_OF_CHARACTER = 2.1f; // metres above the feet
+
 	// Nameplate: the name and health bar of a character, inOffset above its position.
 	void CreatePlayerIndicator(engine::SceneObject& inTarget, const std::string& inName, MultiplayerDefs::Side inSide,
 	                           ObjectStatus& inStatus, float inOffset);

@@ -55,7 +55,6 @@ const engine::Registration<NetHumanState> NET_HUMAN_STATE_REGISTRATION("NetHuman
 
 // Where a character waits until it is placed.
 constexpr Vector3 WAITING_PLACE{1000.0f, 1000.0f, 1000.0f};
-constexpr float NAME_OFFSET = 2.1f; // metres above the feet
 
 const PlayerToken* TokenOf(const engine::NetEntity& inEntity)
 {
@@ -208,7 +207,7 @@ void NetHumanState::DoLateInitializationBasedOnToken(const PlayerToken& inToken)
 	{
 		indicators->CreatePlayerIndicator(*m_Transform, inToken.PlayerName,
 		                                  MultiplayerDefs::GetSideFromCharacter(inToken.PlayerCharacter),
-		                                  *m_HumanStatus, NAME_OFFSET);
+		                                  *m_HumanStatus, IndicatorManagerHUD::NAME_OF_CHARACTER);
 	}
 }
 

@@ -46,7 +46,6 @@ const engine::Registration<NetPlayerState> NET_PLAYER_STATE_REGISTRATION("NetPla
 
 constexpr Vector3 PARKING_PLACE{0.0f, 1000.0f, 0.0f};
 constexpr float DAMAGE_NUMBER_OFFSET = 1.5f;
-constexpr float INDICATOR_OFFSET = 2.1f;
 constexpr double TURN_SECONDS = 0.4;
 
 AssetLoader_Weapon* LoaderOf(const NetPlayerBody& inBody)
@@ -225,7 +224,8 @@ void NetPlayerState::DoInitializationBasedOnTokenCommon(const PlayerToken& inTok
 	IndicatorManagerHUD* indicators = Entity().IsControlled() ? nullptr : IndicatorManagerHUD::Instance();
 	if (indicators != nullptr && !Entity().IsOwner())
 	{
-		indicators->CreatePlayerIndicator(*m_Body.Root, inToken.PlayerName, side, *m_Body.Status, INDICATOR_OFFSET);
+		indicators->CreatePlayerIndicator(*m_Body.Root, inToken.PlayerName, side, *m_Body.Status,
+		                                  IndicatorManagerHUD::NAME_OF_CHARACTER);
 	}
 	if (const auto* brain = m_Body.Root->GetComponentInChildren<BaseBrain_Component>())
 	{
