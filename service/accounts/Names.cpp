@@ -1,6 +1,7 @@
 #include "service/accounts/Names.h"
 
 #include "engine/core/Unicode.h"
+#include "game/backend/rules/AccountRules.h"
 #include "game/core/text/TextValues.h"
 #include "service/accounts/Account.h"
 #include "service/calls/Errors.h"
@@ -15,7 +16,6 @@ namespace service
 namespace
 {
 
-constexpr int MIN_NAME_LENGTH = 3;
 constexpr int MAX_NAME_LENGTH = 25;
 
 struct Range
@@ -79,7 +79,7 @@ void CheckLetters(std::string_view inName)
 		alphabet = own != Alphabet::None ? own : alphabet;
 		last = sign;
 	}
-	if (length < MIN_NAME_LENGTH || length > MAX_NAME_LENGTH)
+	if (length < AccountRules::MIN_NAME_LENGTH || length > MAX_NAME_LENGTH)
 	{
 		throw ApiError(ErrorCode::BadRequest, "a name must have 3 to 25 characters");
 	}

@@ -1,5 +1,6 @@
 #include "service/functions/Friends.h"
 
+#include "game/backend/rules/AccountRules.h"
 #include "game/core/text/TextValues.h"
 #include "service/Backend.h"
 #include "service/accounts/Names.h"
@@ -17,7 +18,6 @@ namespace service
 namespace
 {
 
-constexpr std::size_t MAX_FRIENDS = 100;
 constexpr int MAX_REQUESTS = 100;
 
 bool AreFriends(const RequestContext& inContext, PlayerId inOne, PlayerId inOther)
@@ -98,7 +98,8 @@ Document AddFriendRequest(FunctionCall& inCall)
 	{
 		MakeRoomForPlayers(inCall.Context, other);
 	}
-	if (CountRequests(inCall.Context, other) >= MAX_REQUESTS || FriendsOf(inCall.Context, own).size() >= MAX_FRIENDS)
+	if (CountRequests(inCall.Context, other) >= MAX_REQUESTS ||
+	    FriendsOf(inCall.Context, own).size() >= AccountRules::MAX_FRIENDS)
 	{
 		return {{"Result", Full}};
 	}
@@ -112,7 +113,8 @@ Document AcceptFriendRequest(FunctionCall& inCall)
 	const PlayerId own = inCall.Player.Id();
 	const PlayerId other = GivenFriend(inCall);
 	Enforce(HasRequest(inCall.Context, own, other));
-	if (FriendsOf(inCall.Context, own).size() >= MAX_FRIENDS || FriendsOf(inCall.Context, other).size() >= MAX_FRIENDS)
+	if (FriendsOf(inCall.Context, own).size() >= AccountRules::MAX_FRIENDS ||
+	    FriendsOf(inCall.Context, other).size() >= AccountRules::MAX_FRIENDS)
 	{
 		return {{"Result", Full}};
 	}

@@ -1,4 +1,6 @@
 #include "service/functions/Matches.h"
+
+#include "game/backend/rules/AccountRules.h"
 #include "service/Backend.h"
 #include "service/Secrets.h"
 #include "service/calls/Errors.h"
@@ -56,8 +58,6 @@ void CountCasualMatch(Account& inPlayer, bool inIsWon)
 // --- Ranks ---
 
 constexpr int LOWEST_SAFE_RANK = 3; // at its minimum and below, defeats cost nothing
-constexpr int LAST_STREAK_RANK = 6;
-constexpr int STREAK = 4;
 
 int StarsFor(const Content& inGoods, Account& inPlayer, bool inIsWon)
 {
@@ -66,8 +66,7 @@ int StarsFor(const Content& inGoods, Account& inPlayer, bool inIsWon)
 	{
 		return stars > inGoods.Rank(LOWEST_SAFE_RANK).Points ? -1 : 0;
 	}
-	const bool isOnStreak = inPlayer.Number("WinStreak") >= STREAK && inPlayer.Number("RankID") <= LAST_STREAK_RANK;
-	return isOnStreak ? 2 : 1;
+	return AccountRules::IsInWinStreak(inPlayer.Number("WinStreak"), inPlayer.Number("RankID")) ? 2 : 1;
 }
 
 // Promotion takes more stars than the next rank's minimum, demotion fewer than the current one's.

@@ -1,5 +1,6 @@
 #include "service/functions/Progress.h"
 
+#include "game/backend/rules/AccountRules.h"
 #include "game/backend/rules/CasualPrize.h"
 #include "game/backend/rules/Prices.h"
 #include "service/accounts/Calendar.h"
@@ -23,7 +24,6 @@ namespace service
 namespace
 {
 
-constexpr int INFAMY_POINTS_PER_ITEM = 3;
 constexpr int NO_REWARD = -1;
 
 int SeasonGoldAt(const Content& inGoods, std::int64_t inRank)
@@ -82,7 +82,7 @@ void RecalculateInfamyPoints(const RequestContext& inContext, Account& inAccount
 {
 	const std::vector<std::string>& track = inContext.GameContent.InfamyTrack;
 	const std::int64_t spent =
-	    INFAMY_POINTS_PER_ITEM *
+	    AccountRules::INFAMY_POINTS_OF_ITEM *
 	    std::count_if(track.begin(), track.end(), [&](const std::string& inItem) { return inAccount.Owns(inItem); });
 	const std::int64_t before = inAccount.Number("NumLockedPointsSpend");
 	const std::int64_t left = inAccount.Number("NumLockedPoints") - before;
@@ -199,7 +199,7 @@ Document UnlockNextInfamyItem(FunctionCall& inCall)
 	const std::vector<std::string>& track = inCall.Context.GameContent.InfamyTrack;
 	const auto next =
 	    std::find_if(track.begin(), track.end(), [&](const std::string& inItem) { return !player.Owns(inItem); });
-	const std::int64_t spent = player.Number("NumLockedPointsSpend") + INFAMY_POINTS_PER_ITEM;
+	const std::int64_t spent = player.Number("NumLockedPointsSpend") + AccountRules::INFAMY_POINTS_OF_ITEM;
 	Enforce(next != track.end() && player.Number("NumLockedPoints") >= spent);
 	player.SetNumber("NumLockedPointsSpend", spent);
 	player.AddCards(*next, 1);

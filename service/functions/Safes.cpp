@@ -183,13 +183,13 @@ Document PurchaseSafeShop(FunctionCall& inCall)
 
 Document GetFreeChest2(FunctionCall& inCall)
 {
-	constexpr int FREE_SAFE = 0;
-	const Milliseconds period = inCall.Context.GameContent.Safe(FREE_SAFE).DrillTime;
+	const Milliseconds period = inCall.Context.GameContent.Safe(SafeRules::FREE_SAFE).DrillTime;
 	const Milliseconds timer = inCall.Player.Number("FreeSafeTime", inCall.Context.Now);
 	const Milliseconds now = inCall.Context.Now + SafeSlots::TOLERANCE;
 	Enforce(SafeRules::FreeSafesReady(timer, now, period) > 0);
 	inCall.Player.SetNumber("FreeSafeTime", SafeRules::TimerAfterFreeSafe(timer, now, period));
-	return OpenSafe(inCall.Context, inCall.Player, FREE_SAFE, static_cast<int>(inCall.Player.Number("RankID")));
+	return OpenSafe(inCall.Context, inCall.Player, SafeRules::FREE_SAFE,
+	                static_cast<int>(inCall.Player.Number("RankID")));
 }
 
 Document StartSafeDrilling(FunctionCall& inCall)

@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "game/backend/account/PfBridge.h"
 #include "game/backend/player/ProfileStatistics.h"
+#include "game/backend/rules/AccountRules.h"
 #include "game/backend/services/AppsFlyerManager.h"
 #include "game/backend/services/BackendService.h"
 #include "game/backend/services/LoadReport.h"
@@ -24,11 +25,6 @@ using engine::Log;
 
 namespace
 {
-
-constexpr int STREAK = 4;
-// From this rank on, win streaks give no bonus.
-constexpr int RANK_WITHOUT_STREAK = 7;
-constexpr int POINTS_OF_LOCKED_ITEM = 3;
 
 // Reads a player's records by key. Returns the default if a record is missing or invalid; invalid ones are logged.
 class PlayerRecordReader
@@ -164,7 +160,7 @@ void PfPlayerData::ReadPlayerRecords(const CombinedInfo& inInfo)
 	s_Data.FreeSafeTimer = readOnly.Read<std::int64_t>(FreeSafeTime);
 	s_Data.TutorialPlayed = own.Read<std::int64_t>(GlobalStrings::TutorialPlayed) > 0;
 	s_Data.AdvisorCompletion = own.Read(GlobalStrings::AdvisorCompletion, AdvisorCompletion);
-	s_Data.IsInWinStreak = readOnly.Read<int>(WinStreak) >= STREAK && RankPoints.CurrentRankId < RANK_WITHOUT_STREAK;
+	s_Data.IsInWinStreak = AccountRules::IsInWinStreak(readOnly.Read<int>(WinStreak), RankPoints.CurrentRankId);
 	s_Data.LockedItems = readOnly.Read<std::vector<std::string>>("LockedItems");
 	s_Data.NumLockedPoints = readOnly.Read<int>("NumLockedPoints");
 	s_Data.NumLockedPointsSpend = readOnly.Read<int>("NumLockedPointsSpend");
@@ -326,7 +322,7 @@ void PfPlayerData::ProcessTokens()
 void PfPlayerData::CalculateInfamyUnlock()
 {
 	const bool hasLeft = !LockedItems.empty() && NumLockedPointsSpend < MaxNumLockedPoints;
-	s_Data.NextLockedItem = hasLeft ? NumLockedPointsSpend / POINTS_OF_LOCKED_ITEM : -1;
+	s_Data.NextLockedItem = hasLeft ? NumLockedPointsSpend / AccountRules::INFAMY_POINTS_OF_ITEM : -1;
 }
 
 void PfPlayerData::CalculateInfamyDailyReward()

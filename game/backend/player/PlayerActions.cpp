@@ -4,6 +4,7 @@
 #include "engine/ui/UiManager.h"
 #include "game/backend/account/PfBridge.h"
 #include "game/backend/account/WritableAccount.h"
+#include "game/backend/rules/AccountRules.h"
 #include "game/backend/rules/CasualPrize.h"
 #include "game/backend/rules/SafeRules.h"
 #include "game/backend/services/AppsFlyerManager.h"
@@ -23,8 +24,6 @@ using engine::Log;
 namespace
 {
 
-constexpr int FREE_SAFE = 0;
-constexpr int INFAMY_POINTS_OF_ITEM = 3;
 constexpr int NO_SLOT = -1;
 
 using OnScript = BackendService::OnResult<CloudScriptResult>;
@@ -161,7 +160,7 @@ void PlayerActions::ClaimInfamyUnlock()
 		PfPlayerData::ReloadInventoryPlayfab();
 	});
 	Metrics::PlayerItem(PfPlayerData::LockedItems[next], 1, "earned", "Infamy");
-	WritableAccount::Player.NumLockedPointsSpend += INFAMY_POINTS_OF_ITEM;
+	WritableAccount::Player.NumLockedPointsSpend += AccountRules::INFAMY_POINTS_OF_ITEM;
 	PfPlayerData::CalculateInfamyUnlock();
 }
 
@@ -190,7 +189,7 @@ void PlayerActions::OpenFreeSafe()
 	SubstractFreeSafeTime();
 	PfPlayerData::PropagateNewUserData();
 	RunFunction("GetFreeChest2", {}, OnPurchaseSafeSlotSuccess);
-	Metrics::SafeOpened(FREE_SAFE, "Free Safe", NO_SLOT);
+	Metrics::SafeOpened(SafeRules::FREE_SAFE, "Free Safe", NO_SLOT);
 }
 
 void PlayerActions::SubstractFreeSafeTime()
@@ -199,7 +198,7 @@ void PlayerActions::SubstractFreeSafeTime()
 	{
 		WritableAccount::Player.FreeSafeTimer =
 		    SafeRules::TimerAfterFreeSafe(PfPlayerData::FreeSafeTimer, PfGameData::ServerTime->GetTimeMs(),
-		                                  PfGameData::SafesData[FREE_SAFE].DrillTimeMs);
+		                                  PfGameData::SafesData[SafeRules::FREE_SAFE].DrillTimeMs);
 	}
 }
 

@@ -6,6 +6,8 @@
 namespace SafeRules
 {
 
+constexpr int FREE_SAFE = 0; // its ID
+
 struct Contents
 {
 	int Cards = 0; // including rare and epic ones

@@ -4,6 +4,7 @@
 #include "engine/core/Storage.h"
 #include "game/backend/account/PfBridge.h"
 #include "game/backend/account/WritableAccount.h"
+#include "game/backend/rules/AccountRules.h"
 #include "game/backend/services/BackendService.h"
 #include "game/backend/services/LoadReport.h"
 #include "game/core/data/JsonRecord.h"
@@ -25,7 +26,6 @@ constexpr const char* INVITATIONS = "Invitations";
 constexpr const char* LAST_INVITATION = "LastInvitation";
 // Seconds for which a heartbeat or an invitation is valid.
 constexpr std::int64_t SECONDS_FRESH = 119;
-constexpr int MAX_FRIENDS = 100;
 constexpr const char* LIST_IS_FULL = "Friends_Request_Full";
 
 bool IsFresh(int inIntDate)
@@ -109,7 +109,7 @@ void PlayerFriends::GetOnlineFriends(bool inIsSendingBroadcast)
 		return;
 	}
 	BackendService::Current().GetFriendLeaderboard(
-	    {.StatisticName = PRESENCE, .StartPosition = 0, .MaxResultsCount = MAX_FRIENDS, .Version = {}},
+	    {.StatisticName = PRESENCE, .StartPosition = 0, .MaxResultsCount = AccountRules::MAX_FRIENDS, .Version = {}},
 	    [inIsSendingBroadcast](const LeaderboardResult& inResult) {
 		    std::vector<std::string> online;
 		    for (const LeaderboardEntry& entry : inResult.Leaderboard)

@@ -17,8 +17,7 @@ const engine::Registration<UiFreeSafe> UI_FREE_SAFE("UiFreeSafe");
 
 std::int64_t FreeSafePeriod()
 {
-	constexpr std::size_t FREE_SAFE = 0;
-	return PfGameData::SafesData.at(FREE_SAFE).DrillTimeMs;
+	return PfGameData::SafesData.at(SafeRules::FREE_SAFE).DrillTimeMs;
 }
 
 } // namespace

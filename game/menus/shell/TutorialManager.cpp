@@ -14,6 +14,7 @@
 #include "engine/ui/UiManager.h"
 #include "game/assets/bundles/ResourceLoaders.h"
 #include "game/backend/player/PfPlayerData.h"
+#include "game/backend/rules/AccountRules.h"
 #include "game/backend/services/Metrics.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/core/messages/Messenger.h"
@@ -37,7 +38,6 @@ const engine::Registration<UiTutorialScreens> UI_TUTORIAL_SCREENS("UiTutorialScr
 constexpr const char* TUTORIAL_SCENE = "TutorialMenu";
 constexpr const char* ALL_PAGES = "Tutorial_Steps";
 constexpr std::int64_t BETWEEN_TAPS = 1000; // milliseconds
-constexpr std::size_t MIN_NAME_LENGTH = 3;
 constexpr std::size_t MAX_NAME_LENGTH = 20;
 
 bool IsBotName(const std::string& inName, const std::string& inNames)
@@ -120,7 +120,7 @@ void TutorialManager::SendNewName()
 		return;
 	}
 	const std::size_t length = engine::ToUtf16(_name).size();
-	if (length < MIN_NAME_LENGTH || length > MAX_NAME_LENGTH)
+	if (length < AccountRules::MIN_NAME_LENGTH || length > MAX_NAME_LENGTH)
 	{
 		FeedbackText->SetText(GetText(GlobalStrings::StrNameShort));
 		InputText->ResumeEditing();

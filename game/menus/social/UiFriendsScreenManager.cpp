@@ -6,6 +6,7 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/Label.h"
 #include "game/backend/player/PfPlayerData.h"
+#include "game/backend/rules/AccountRules.h"
 #include "game/core/messages/Messenger.h"
 #include "game/defs/match/GlobalStrings.h"
 #include "game/menus/format/MenuTexts.h"
@@ -18,8 +19,6 @@ namespace
 {
 
 const engine::Registration<UiFriendsScreenManager> UI_FRIENDS_SCREEN_MANAGER("UiFriendsScreenManager");
-
-constexpr std::size_t MIN_NAME_LENGTH = 3;
 
 } // namespace
 
@@ -145,7 +144,7 @@ void UiFriendsScreenManager::InputSearchPressed()
 	{
 		SearchResult(GetText(GlobalStrings::StrFriendsRequestYourself));
 	}
-	else if (engine::ToUtf16(name).size() < MIN_NAME_LENGTH)
+	else if (engine::ToUtf16(name).size() < AccountRules::MIN_NAME_LENGTH)
 	{
 		SearchResult(GetText(GlobalStrings::StrFriendsRequestNameShort));
 	}

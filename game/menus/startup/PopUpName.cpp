@@ -8,6 +8,7 @@
 #include "engine/ui/Selectable.h"
 #include "engine/ui/UiManager.h"
 #include "game/backend/player/PfPlayerData.h"
+#include "game/backend/rules/AccountRules.h"
 #include "game/backend/services/ActionResults.h"
 #include "game/backend/services/BackendService.h"
 #include "game/core/messages/DataConnector.h"
@@ -22,8 +23,7 @@ namespace
 
 const engine::Registration<PopUpName> POP_UP_NAME("PopUpName");
 
-constexpr std::size_t MIN_NAME_LENGTH = 3; // in UTF-16 code units
-constexpr std::size_t MAX_NAME_LENGTH = 13;
+constexpr std::size_t MAX_NAME_LENGTH = 13; // in UTF-16 code units
 
 bool IsWellFormed(const std::string& inName)
 {
@@ -34,7 +34,7 @@ bool IsWellFormed(const std::string& inName)
 		       inLetter == u'\u2028' || inLetter == u'\u2029' || inLetter == u'\u202F' || inLetter == u'\u205F' ||
 		       inLetter == u'\u3000';
 	};
-	return name.size() >= MIN_NAME_LENGTH && name.size() <= MAX_NAME_LENGTH &&
+	return name.size() >= AccountRules::MIN_NAME_LENGTH && name.size() <= MAX_NAME_LENGTH &&
 	       std::none_of(name.begin(), name.end(), isSpace);
 }
 
