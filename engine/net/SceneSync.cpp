@@ -23,12 +23,6 @@ SceneSync::SceneSync(Session& inSession) : m_Session(inSession)
 	Scenes::OnLoaded.Add(this, &SceneSync::HandleSceneReady);
 }
 
-SceneSync::~SceneSync()
-{
-	Scenes::OnBuilt.Remove(this, &SceneSync::HandleBuilt);
-	Scenes::OnLoaded.Remove(this, &SceneSync::HandleSceneReady);
-}
-
 void SceneSync::Load(const std::string& inName)
 {
 	m_Session.Setup().GetSceneIndex(inName); // throws if clients don't know the scene

@@ -21,7 +21,6 @@ class SceneSync final : public Trackable
 {
 public:
 	explicit SceneSync(Session& inSession);
-	~SceneSync() override;
 
 	// On the server. Greet is for a client that has just connected.
 	void Load(const std::string& inName);

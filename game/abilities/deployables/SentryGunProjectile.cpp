@@ -78,8 +78,8 @@ void SentryGunProjectile::HandleEnabled()
 	ProjectileBase::HandleEnabled();
 	if (NetworkingUtilities::HasAuthority())
 	{
-		m_ObjectStatus->OnDestruction.Add(this, &SentryGunProjectile::HandleDestruction);
-		m_Shooter->OnCanReloadChanged.Add(this, &SentryGunProjectile::ShooterOnCanReloadChanged);
+		Listen(m_ObjectStatus->OnDestruction, &SentryGunProjectile::HandleDestruction);
+		Listen(m_Shooter->OnCanReloadChanged, &SentryGunProjectile::ShooterOnCanReloadChanged);
 	}
 	DoSmoke(true);
 	StartTask(MoveSentryGun(++m_TaskID));
@@ -89,8 +89,6 @@ void SentryGunProjectile::HandleDisabled()
 {
 	++m_TaskID;
 	ProjectileBase::HandleDisabled();
-	m_ObjectStatus->OnDestruction.Remove(this, &SentryGunProjectile::HandleDestruction);
-	m_Shooter->OnCanReloadChanged.Remove(this, &SentryGunProjectile::ShooterOnCanReloadChanged);
 }
 
 engine::Task SentryGunProjectile::MoveSentryGun(int inTaskID)

@@ -128,7 +128,7 @@ void TripMineProjectile::HandleEnabled()
 	}
 	if (NetworkingUtilities::HasAuthority())
 	{
-		m_ObjectStatus->OnDestruction.Add(this, &TripMineProjectile::HandleDestruction);
+		Listen(m_ObjectStatus->OnDestruction, &TripMineProjectile::HandleDestruction);
 		StartTask(StartRangeMonitor(id));
 	}
 	StartTask(StartFlashing(id));
@@ -139,7 +139,6 @@ void TripMineProjectile::HandleDisabled()
 	++m_MonitorTaskID;
 	std::erase(g_Mines, this);
 	ProjectileBase::HandleDisabled();
-	m_ObjectStatus->OnDestruction.Remove(this, &TripMineProjectile::HandleDestruction);
 }
 
 const TripMineProjectile* TripMineProjectile::FindFriendlyMine(TeamAIDefs::Side inSide, const engine::Vector3& inPlace,

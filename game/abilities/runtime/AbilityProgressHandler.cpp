@@ -150,7 +150,7 @@ void AbilityProgressHandler::FindAbility()
 	}
 	else
 	{
-		manager.OnAbilityRegistered.Add(this, &AbilityProgressHandler::OnAbilityRegistered);
+		Listen(manager.OnAbilityRegistered, &AbilityProgressHandler::OnAbilityRegistered);
 	}
 }
 
@@ -186,9 +186,5 @@ void AbilityProgressHandler::HandleDisabled()
 	{
 		input->SafelyUnregisterButtonStateChanged(ActionControlType::SpecialAbility,
 		                                          {this, &AbilityProgressHandler::OnAbilityButtonStateChanged});
-	}
-	if (AbilityManager* manager = AbilityManager::CurrentClient())
-	{
-		manager->OnAbilityRegistered.Remove(this, &AbilityProgressHandler::OnAbilityRegistered);
 	}
 }

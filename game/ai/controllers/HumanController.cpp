@@ -33,16 +33,6 @@ constexpr int FAILED_AT_ONCE = 3;
 constexpr int RESETS_UNTIL_DEATH = 3;
 constexpr float SECONDS_UNTIL_RESET = 3.0f;
 
-template <class... Args, class Object, class Member>
-void ChangeListener(bool inListen, engine::Event<Args...>& ioEvent, Object* inObject, Member inMember)
-{
-	ioEvent.Remove(inObject, inMember);
-	if (inListen)
-	{
-		ioEvent.Add(inObject, inMember);
-	}
-}
-
 } // namespace
 
 void HumanController::Describe(engine::TypeDescription& outType)
@@ -90,7 +80,7 @@ void HumanController::SetupBrainMemory()
 void HumanController::HandleEnabled()
 {
 	AIController::HandleEnabled();
-	ChangeListeners(true);
+	ListenToBody();
 	auto& status = m_Memory->Status;
 	status.IsInRagdoll = false;
 	status.CanStand = m_HumanAnimator->MovementData().m_CanStand;
@@ -108,53 +98,48 @@ void HumanController::HandleDisabled()
 {
 	++m_DisableBrainComponentTaskID;
 	++m_RagdollTaskID;
-	if (m_Memory != nullptr)
-	{
-		ChangeListeners(false);
-	}
 	AIController::HandleDisabled();
 }
 
-void HumanController::ChangeListeners(bool inListen)
+void HumanController::ListenToBody()
 {
-	const auto change = [&](auto& ioEvent, auto inMember) { ChangeListener(inListen, ioEvent, this, inMember); };
 	if (m_AIAgentPath)
 	{
-		change(m_AIAgentPath->OnPathCompleted, &HumanController::AIAgentPathOnPathCompleted);
-		change(m_AIAgentPath->OnPathFailed, &HumanController::AIAgentPathOnPathFailed);
+		Listen(m_AIAgentPath->OnPathCompleted, &HumanController::AIAgentPathOnPathCompleted);
+		Listen(m_AIAgentPath->OnPathFailed, &HumanController::AIAgentPathOnPathFailed);
 	}
 	if (m_HumanStatus)
 	{
-		change(m_HumanStatus->OnDamageReceived, &HumanController::HumanStatusOnDamageReceived);
-		change(m_HumanStatus->OnDestruction, &HumanController::HumanStatusOnDestruction);
-		change(m_HumanStatus->OnForceReceived, &HumanController::HandleForce);
-		change(m_HumanStatus->OnBodyPartDestroyed, &HumanController::HandleBodyPartDestroyed);
-		ChangeBodyPartListeners(inListen);
+		Listen(m_HumanStatus->OnDamageReceived, &HumanController::HumanStatusOnDamageReceived);
+		Listen(m_HumanStatus->OnDestruction, &HumanController::HumanStatusOnDestruction);
+		Listen(m_HumanStatus->OnForceReceived, &HumanController::HandleForce);
+		Listen(m_HumanStatus->OnBodyPartDestroyed, &HumanController::HandleBodyPartDestroyed);
+		ListenToBodyParts();
 	}
-	change(m_Memory->Script.ScriptAnimation.OnValueChanged, &HumanController::HandleScriptAnimation);
+	Listen(m_Memory->Script.ScriptAnimation.OnValueChanged, &HumanController::HandleScriptAnimation);
 	if (m_HumanAnimator)
 	{
 		HumanAnimator& animator = *m_HumanAnimator;
-		change(animator.OnCustomAnimationChanged, &HumanController::HandleCustomAnimationState);
-		change(animator.PartHitReactions()->OnTakingHitsChanged, &HumanController::HandleTakingHits);
-		change(animator.PartScript()->OnScriptAnimationChanged, &HumanController::HandleScriptAnimationState);
-		change(animator.PartMovement()->OnRagdollStateChanged, &HumanController::HandleRagdollState);
-		change(animator.PartAttackMelee()->OnTryAOEHitChanged, &HumanController::HandleTryAOEHit);
-		change(animator.PartAttackMelee()->OnAttackStateChanged, &HumanController::HandleMeleeState);
-		change(animator.PartAttackShoot()->OnAttackStateChanged, &HumanController::HandleShootState);
+		Listen(animator.OnCustomAnimationChanged, &HumanController::HandleCustomAnimationState);
+		Listen(animator.PartHitReactions()->OnTakingHitsChanged, &HumanController::HandleTakingHits);
+		Listen(animator.PartScript()->OnScriptAnimationChanged, &HumanController::HandleScriptAnimationState);
+		Listen(animator.PartMovement()->OnRagdollStateChanged, &HumanController::HandleRagdollState);
+		Listen(animator.PartAttackMelee()->OnTryAOEHitChanged, &HumanController::HandleTryAOEHit);
+		Listen(animator.PartAttackMelee()->OnAttackStateChanged, &HumanController::HandleMeleeState);
+		Listen(animator.PartAttackShoot()->OnAttackStateChanged, &HumanController::HandleShootState);
 	}
 	HumanResourcesInternal& resources = *m_ResourcesInternal;
-	change(resources.m_RequestedMoveSpeed.OnValueChanged, &HumanController::HandleRequestedMoveSpeed);
-	change(resources.m_ActualPose.OnValueChanged, &HumanController::SetCollider);
-	change(resources.m_UsePathFromMemory.OnValueChanged, &HumanController::HandleUsePathFromMemory);
-	change(resources.m_AttackMelee.OnValueChanged, &HumanController::HandleAttackMelee);
-	change(resources.m_AttackShoot.OnValueChanged, &HumanController::HandleAttackShoot);
-	change(resources.m_AttackBlind.OnValueChanged, &HumanController::HandleAttackBlind);
-	change(resources.m_AttackPower.OnValueChanged, &HumanController::HandleAttackPower);
-	change(resources.m_AttackSide.OnValueChanged, &HumanController::HandleAttackSide);
-	change(resources.m_Crouch.OnValueChanged, &HumanController::HandleCrouch);
-	change(resources.m_MoveSpeed.OnValueChanged, &HumanController::HandleMoveSpeed);
-	change(resources.m_ThrowGrenade.OnValueChanged, &HumanController::HandleThrowGrenade);
+	Listen(resources.m_RequestedMoveSpeed.OnValueChanged, &HumanController::HandleRequestedMoveSpeed);
+	Listen(resources.m_ActualPose.OnValueChanged, &HumanController::SetCollider);
+	Listen(resources.m_UsePathFromMemory.OnValueChanged, &HumanController::HandleUsePathFromMemory);
+	Listen(resources.m_AttackMelee.OnValueChanged, &HumanController::HandleAttackMelee);
+	Listen(resources.m_AttackShoot.OnValueChanged, &HumanController::HandleAttackShoot);
+	Listen(resources.m_AttackBlind.OnValueChanged, &HumanController::HandleAttackBlind);
+	Listen(resources.m_AttackPower.OnValueChanged, &HumanController::HandleAttackPower);
+	Listen(resources.m_AttackSide.OnValueChanged, &HumanController::HandleAttackSide);
+	Listen(resources.m_Crouch.OnValueChanged, &HumanController::HandleCrouch);
+	Listen(resources.m_MoveSpeed.OnValueChanged, &HumanController::HandleMoveSpeed);
+	Listen(resources.m_ThrowGrenade.OnValueChanged, &HumanController::HandleThrowGrenade);
 }
 
 void HumanController::HandleLateUpdate()

@@ -76,9 +76,8 @@ protected:
 private:
 	friend class NetHumanState; // armour makes the body slower
 
-	// Adds or removes all event listeners.
-	void ChangeListeners(bool inListen);
-	void ChangeBodyPartListeners(bool inListen);
+	void ListenToBody();
+	void ListenToBodyParts();
 
 	// --- Requests of the brain ---
 	void HandleRequestedMoveSpeed(EnemyDefs::TargetHumanMoveSpeed inValue);

@@ -26,44 +26,36 @@ constexpr float SIDE_LIMIT = 0.7071f; // cosine of 45 degrees
 constexpr int FRAMES_OF_A_HIT = 3;
 constexpr float SETTLED_SPEED2 = 0.1f;
 
-template <class Member>
-void ChangePart(bool inListen, BodyPartStatus* inPart, HumanController* inBody, Member inMember)
-{
-	if (inPart != nullptr)
-	{
-		inPart->OnDamageReceived.Remove(inBody, inMember);
-		if (inListen)
-		{
-			inPart->OnDamageReceived.Add(inBody, inMember);
-		}
-	}
-}
-
 } // namespace
 
-void HumanController::ChangeBodyPartListeners(bool inListen)
+void HumanController::ListenToBodyParts()
 {
 	HumanStatus& status = *m_HumanStatus;
-	const auto part = [&](BodyBone inBone) { return status.GetChildBodyBone(inBone); };
+	const auto listen = [&](BodyBone inBone, auto inHandler) {
+		if (BodyPartStatus* const part = status.GetChildBodyBone(inBone))
+		{
+			Listen(part->OnDamageReceived, inHandler);
+		}
+	};
 	for (const BodyBone bone : {BodyBone::LeftLowerArm, BodyBone::LeftUpperArm})
 	{
-		ChangePart(inListen, part(bone), this, &HumanController::HandleArmHit<HitFromSide::LeftArm>);
+		listen(bone, &HumanController::HandleArmHit<HitFromSide::LeftArm>);
 	}
 	for (const BodyBone bone : {BodyBone::RightLowerArm, BodyBone::RightUpperArm})
 	{
-		ChangePart(inListen, part(bone), this, &HumanController::HandleArmHit<HitFromSide::RightArm>);
+		listen(bone, &HumanController::HandleArmHit<HitFromSide::RightArm>);
 	}
 	for (const BodyBone bone : {BodyBone::LeftUpperLeg, BodyBone::LeftLowerLeg})
 	{
-		ChangePart(inListen, part(bone), this, &HumanController::HandleLegHit<HitFromSide::LeftLeg>);
+		listen(bone, &HumanController::HandleLegHit<HitFromSide::LeftLeg>);
 	}
 	for (const BodyBone bone : {BodyBone::RightUpperLeg, BodyBone::RightLowerLeg})
 	{
-		ChangePart(inListen, part(bone), this, &HumanController::HandleLegHit<HitFromSide::RightLeg>);
+		listen(bone, &HumanController::HandleLegHit<HitFromSide::RightLeg>);
 	}
-	ChangePart(inListen, part(BodyBone::Chest), this, &HumanController::HandleBodyHit);
-	ChangePart(inListen, &status, this, &HumanController::HandleBodyHit);
-	ChangePart(inListen, part(BodyBone::Head), this, &HumanController::HandleHeadHit);
+	listen(BodyBone::Chest, &HumanController::HandleBodyHit);
+	Listen(status.OnDamageReceived, &HumanController::HandleBodyHit);
+	listen(BodyBone::Head, &HumanController::HandleHeadHit);
 }
 
 HumanController::AttackFromSide HumanController::GetHitSide(const engine::SceneObject& inBody, const HitInfo* inHit)

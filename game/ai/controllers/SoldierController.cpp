@@ -36,16 +36,6 @@ constexpr float LEAN_SPEED = 2.0f;
 constexpr float LEAN_APPROACH = 1.8f;
 constexpr float PAIN_PROBABILITY = 0.2f;
 
-template <class... Args, class Object, class Member>
-void ChangeSoldierListener(bool inListen, engine::Event<Args...>& ioEvent, Object* inObject, Member inMember)
-{
-	ioEvent.Remove(inObject, inMember);
-	if (inListen)
-	{
-		ioEvent.Add(inObject, inMember);
-	}
-}
-
 Vector3 FlatDirection(const Vector3& inVector)
 {
 	return Vector3{inVector.X, 0.0f, inVector.Z}.Normalized();
@@ -72,7 +62,7 @@ void SoldierController::HandleEnabled()
 {
 	HumanController::HandleEnabled();
 	m_IsLeaning = m_CrouchTransitionRunning = m_IsMovingOverObstacle = false;
-	ChangeSoldierListeners(true);
+	ListenToResources();
 	ChangeAnimatorListeners(true);
 	HandleRequestedPose(m_ResourcesInternal->m_RequestedPose.GetValue());
 	if (m_Weapon3PVManipulator)
@@ -95,32 +85,36 @@ void SoldierController::HandleDisabled()
 	HumanController::HandleDisabled();
 	if (m_Memory != nullptr)
 	{
-		ChangeSoldierListeners(false);
 		ChangeAnimatorListeners(false);
 	}
 	SwitchHandler(nullptr);
 }
 
-void SoldierController::ChangeSoldierListeners(bool inListen)
+void SoldierController::ListenToResources()
 {
-	const auto change = [&](auto& ioEvent, auto inMember) { ChangeSoldierListener(inListen, ioEvent, this, inMember); };
 	HumanResourcesInternal& resources = *m_ResourcesInternal;
-	change(resources.m_RequestedPose.OnValueChanged, &SoldierController::HandleRequestedPose);
-	change(resources.m_Reload.OnValueChanged, &SoldierController::HandleReload);
-	change(resources.m_Aim.OnValueChanged, &SoldierController::HandleAim);
-	change(resources.m_LeanPose.OnValueChanged, &SoldierController::HandleLeanPose);
+	Listen(resources.m_RequestedPose.OnValueChanged, &SoldierController::HandleRequestedPose);
+	Listen(resources.m_Reload.OnValueChanged, &SoldierController::HandleReload);
+	Listen(resources.m_Aim.OnValueChanged, &SoldierController::HandleAim);
+	Listen(resources.m_LeanPose.OnValueChanged, &SoldierController::HandleLeanPose);
 	if (m_Weapon3PVManipulator)
 	{
-		change(m_Weapon3PVManipulator->OnCanShootChanged, &SoldierController::HandleCanShoot);
-		change(m_Weapon3PVManipulator->OnCanReloadChanged, &SoldierController::HandleCanReload);
-		change(m_Weapon3PVManipulator->OnIsReloadingChanged, &SoldierController::HandleIsReloading);
+		Listen(m_Weapon3PVManipulator->OnCanShootChanged, &SoldierController::HandleCanShoot);
+		Listen(m_Weapon3PVManipulator->OnCanReloadChanged, &SoldierController::HandleCanReload);
+		Listen(m_Weapon3PVManipulator->OnIsReloadingChanged, &SoldierController::HandleIsReloading);
 	}
-	change(m_HumanStatus->OnBodyPartDestroyed, &SoldierController::HandleLimbLost);
+	Listen(m_HumanStatus->OnBodyPartDestroyed, &SoldierController::HandleLimbLost);
 }
 
 void SoldierController::ChangeAnimatorListeners(bool inListen)
 {
-	const auto change = [&](auto& ioEvent, auto inMember) { ChangeSoldierListener(inListen, ioEvent, this, inMember); };
+	const auto change = [&](auto& outEvent, auto inHandler) {
+		outEvent.Remove(this, inHandler);
+		if (inListen)
+		{
+			outEvent.Add(this, inHandler);
+		}
+	};
 	SoldierAnimator& animator = *m_SoldierAnimator;
 	change(animator.PartMovement()->OnChangingPose, &SoldierController::HandleChangingPose);
 	change(animator.PartMovement()->OnLeanStateChanged, &SoldierController::HandleLeanState);

@@ -33,7 +33,8 @@ protected:
 	void HumanStatusOnDestruction(float inRemainingHP, DamageType inType, const HitInfo* inHit) override;
 
 private:
-	void ChangeSoldierListeners(bool inListen);
+	void ListenToResources();
+	// Dead soldiers no longer follow their animator.
 	void ChangeAnimatorListeners(bool inListen);
 
 	void HandleRequestedPose(EnemyDefs::TargetHumanPosition inValue);

@@ -37,7 +37,6 @@ void BrainManager_Component::HandleEnabled()
 void BrainManager_Component::HandleDestroyed()
 {
 	ComponentSingletonBase::HandleDestroyed();
-	GameModeAIManager::OnThinkingChanged.Remove(this, &BrainManager_Component::HandleThinkingChanged);
 	if (m_BrainManagerSpecific != nullptr) // null if a definition was invalid
 	{
 		m_BrainManagerSpecific->ReleaseAll();

@@ -79,16 +79,6 @@ void TimeScoreHUD::HandleDisabled()
 	HUDBase::HandleDisabled();
 	// The round may end while the notice is shown, and with it the task that would hide it.
 	engine::UiManager::Hide(HURRY_UP, true);
-	if (const GameModeBase* mode = GameManager::CurrentGameMode())
-	{
-		for (const engine::Ref<Drill>& drill : mode->ChosenDrills())
-		{
-			if (drill)
-			{
-				drill->OnDrillStateChanged.Remove(this, &TimeScoreHUD::OnDrillStateChanged);
-			}
-		}
-	}
 }
 
 // --- Clock ---
@@ -190,7 +180,7 @@ engine::Task TimeScoreHUD::WaitForDrills()
 	}
 	for (const engine::Ref<Drill>& drill : GameManager::CurrentGameMode()->ChosenDrills())
 	{
-		drill->OnDrillStateChanged.Add(this, &TimeScoreHUD::OnDrillStateChanged);
+		Listen(drill->OnDrillStateChanged, &TimeScoreHUD::OnDrillStateChanged);
 	}
 }
 

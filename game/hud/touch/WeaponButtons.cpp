@@ -46,7 +46,7 @@ engine::Task WeaponButton::StartUp()
 		co_await engine::NextFrame();
 	}
 	PlayerGameData& player = *PlayerGameData::CurrentClient();
-	player.OnCurrentWeaponChanged.Add(this, &WeaponButton::OnCurrentWeaponChanged);
+	Listen(player.OnCurrentWeaponChanged, &WeaponButton::OnCurrentWeaponChanged);
 	if (InputManager* input = InputManager::Instance())
 	{
 		input->RegisterForShootingEnabledEvents({this, &WeaponButton::CheckWeaponAgain});
@@ -65,10 +65,6 @@ void WeaponButton::CheckWeaponAgain(bool inIsShootingEnabled)
 
 void WeaponButton::HandleDisabled()
 {
-	if (PlayerGameData* player = PlayerGameData::CurrentClient())
-	{
-		player->OnCurrentWeaponChanged.Remove(this, &WeaponButton::OnCurrentWeaponChanged);
-	}
 	if (InputManager* input = InputManager::Instance())
 	{
 		input->UnregisterForShootingEnabledEvents({this, &WeaponButton::CheckWeaponAgain});

@@ -98,16 +98,6 @@ void TargetInteraction::HandleEnabled()
 
 void TargetInteraction::HandleDisabled()
 {
-	if (ClientManager* roster = ClientManager::Instance())
-	{
-		roster->OnClientCreated.Remove(this, &TargetInteraction::AddClient);
-		roster->OnClientLeaved.Remove(this, &TargetInteraction::RemoveClient);
-	}
-	if (GameModeAIManager* bots = GameModeAIManager::Instance())
-	{
-		bots->OnAICreated.Remove(this, &TargetInteraction::AddAI);
-		bots->OnAIDestroyed.Remove(this, &TargetInteraction::RemoveAI);
-	}
 	Unwatch([](const ClientWatchInfo&) { return true; });
 }
 
@@ -116,10 +106,10 @@ engine::Task TargetInteraction::WatchRosters()
 	engine::Until areThere(
 	    [] { return ClientManager::Instance() != nullptr && GameModeAIManager::Instance() != nullptr; });
 	co_await areThere;
-	ClientManager::Instance()->OnClientCreated.Add(this, &TargetInteraction::AddClient);
-	ClientManager::Instance()->OnClientLeaved.Add(this, &TargetInteraction::RemoveClient);
-	GameModeAIManager::Instance()->OnAICreated.Add(this, &TargetInteraction::AddAI);
-	GameModeAIManager::Instance()->OnAIDestroyed.Add(this, &TargetInteraction::RemoveAI);
+	Listen(ClientManager::Instance()->OnClientCreated, &TargetInteraction::AddClient);
+	Listen(ClientManager::Instance()->OnClientLeaved, &TargetInteraction::RemoveClient);
+	Listen(GameModeAIManager::Instance()->OnAICreated, &TargetInteraction::AddAI);
+	Listen(GameModeAIManager::Instance()->OnAIDestroyed, &TargetInteraction::RemoveAI);
 }
 
 engine::Task TargetInteraction::WatchLocalPlayer()

@@ -46,10 +46,6 @@ void UiPrelobbyScreen::HandleEnabled()
 
 void UiPrelobbyScreen::HandleDisabled()
 {
-	if (ToggleGroup)
-	{
-		ToggleGroup->ForgetTabs(*this, &UiPrelobbyScreen::TabSelected);
-	}
 	if (FriendsList)
 	{
 		FriendsList->ClearItems();

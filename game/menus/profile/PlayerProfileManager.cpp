@@ -51,7 +51,6 @@ void PlayerProfileManager::HandleDisabled()
 {
 	if (m_ToggleGroup)
 	{
-		m_ToggleGroup->ForgetTabs(*this, &PlayerProfileManager::TabSelected);
 		for (UiToggle* tab : m_ToggleGroup->Tabs())
 		{
 			tab->SetIsOn(false);

@@ -23,14 +23,6 @@ void UiRankInfo::HandleEnabled()
 	ToggleGroup->FollowTabs(*this, &UiRankInfo::TabSelected);
 }
 
-void UiRankInfo::HandleDisabled()
-{
-	if (ToggleGroup)
-	{
-		ToggleGroup->ForgetTabs(*this, &UiRankInfo::TabSelected);
-	}
-}
-
 void UiRankInfo::TabSelected(int inTab)
 {
 	UiToggle& tab = *ToggleGroup->Tabs().at(static_cast<std::size_t>(inTab));

@@ -12,7 +12,6 @@ public:
 	void TabSelected(int inTab);
 
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 
 	static void Describe(engine::TypeDescription& outType);
 

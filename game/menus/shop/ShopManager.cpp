@@ -82,14 +82,6 @@ void ShopManager::HandleEnabled()
 	_shopManager = *this;
 }
 
-void ShopManager::HandleDisabled()
-{
-	if (ToggleGroup)
-	{
-		ToggleGroup->ForgetTabs(*this, &ShopManager::TabSelected);
-	}
-}
-
 void ShopManager::HandleDestroyed()
 {
 	if (_shopManager == this)

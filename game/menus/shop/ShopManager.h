@@ -44,7 +44,6 @@ public:
 	void SetDailyOfferShop();
 
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 	void HandleDestroyed() override;
 
 	static void Describe(engine::TypeDescription& outType);

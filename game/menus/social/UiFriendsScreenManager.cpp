@@ -50,14 +50,6 @@ void UiFriendsScreenManager::HandleEnabled()
 	Listen(InputText->OnSubmitted, &UiFriendsScreenManager::HandleSubmitted);
 }
 
-void UiFriendsScreenManager::HandleDisabled()
-{
-	if (ToggleGroup)
-	{
-		ToggleGroup->ForgetTabs(*this, &UiFriendsScreenManager::TabSelected);
-	}
-}
-
 void UiFriendsScreenManager::TabSelected(int inTabId)
 {
 	UiToggle* tab = ToggleGroup->Tabs().at(static_cast<std::size_t>(inTabId));

@@ -28,7 +28,6 @@ public:
 
 	void HandleEnabled() override;
 	void HandleUpdate() override;
-	void HandleDisabled() override;
 
 	static void Describe(engine::TypeDescription& outType);
 

@@ -80,23 +80,15 @@ public:
 
 	// Returns the tabs of a screen, which are the children, in their order.
 	std::vector<UiToggle*> Tabs() const;
-	// Numbers the tabs, and calls the handler with the ID of the selected one.
+	// Numbers the tabs, and calls the handler with the ID of the selected one until the screen is disabled.
 	template <class Screen>
-	void FollowTabs(Screen& inScreen, void (Screen::*inHandler)(int))
+	void FollowTabs(Screen& outScreen, void (Screen::*inHandler)(int))
 	{
 		int id = 0;
 		for (UiToggle* tab : Tabs())
 		{
 			tab->TabId = id++;
-			tab->onSelectedTab.Add(&inScreen, inHandler);
-		}
-	}
-	template <class Screen>
-	void ForgetTabs(Screen& inScreen, void (Screen::*inHandler)(int))
-	{
-		for (UiToggle* tab : Tabs())
-		{
-			tab->onSelectedTab.Remove(&inScreen, inHandler);
+			outScreen.Listen(tab->onSelectedTab, inHandler);
 		}
 	}
 

@@ -43,7 +43,7 @@ engine::Task MessageForSpeech::Register()
 	{
 		co_await engine::NextFrame();
 	}
-	GameManager::CurrentGameMode()->PropertyChanged.Add(this, &MessageForSpeech::GameModePropertyChanged);
+	Listen(GameManager::CurrentGameMode()->PropertyChanged, &MessageForSpeech::GameModePropertyChanged);
 	StartTask(FollowPlayer());
 }
 
@@ -52,10 +52,6 @@ void MessageForSpeech::HandleDisabled()
 	MessageManager::UnRegisterForMessage(
 	    MessageManager::Handler<PersonalMessageHolder>(this, &MessageForSpeech::PersonalMessageReceived));
 	ListenTo(nullptr);
-	if (GameModeBase* mode = GameManager::CurrentGameMode())
-	{
-		mode->PropertyChanged.Remove(this, &MessageForSpeech::GameModePropertyChanged);
-	}
 }
 
 engine::Task MessageForSpeech::FollowPlayer()

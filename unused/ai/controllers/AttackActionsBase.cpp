@@ -110,18 +110,9 @@ void FallThroughDetector::HandleEnabled()
 	HandleRevival();
 	if (auto* player = dynamic_cast<PlayerStatus*>(m_ObjectStatus.Get()))
 	{
-		player->OnReset.Add(this, &FallThroughDetector::HandleRevival);
+		Listen(player->OnReset, &FallThroughDetector::HandleRevival);
 	}
 	StartTask(Watch(++m_TaskID));
-}
-
-void FallThroughDetector::HandleDisabled()
-{
-	++m_TaskID;
-	if (m_ObjectStatus)
-	{
-		m_ObjectStatus->OnReset.Remove(this, &FallThroughDetector::HandleRevival);
-	}
 }
 
 void FallThroughDetector::HandleRevival()

@@ -38,7 +38,7 @@ public:
 
 	static void Describe(engine::TypeDescription& outType);
 	void HandleEnabled() override;
-	void HandleDisabled() override;
+	void HandleDisabled() override { ++m_TaskID; }
 
 private:
 	engine::Task Watch(int inTaskID);

@@ -51,10 +51,6 @@ void SpecialAbilityButton::HandleEnabled()
 void SpecialAbilityButton::HandleDisabled()
 {
 	++m_TaskID;
-	if (AbilityManager* abilities = AbilityManager::CurrentClient())
-	{
-		abilities->OnAbilityRegistered.Remove(this, &SpecialAbilityButton::OnAbilityRegistered);
-	}
 	Button::HandleDisabled();
 }
 
@@ -72,7 +68,7 @@ void SpecialAbilityButton::SetupAbility()
 	}
 	else
 	{
-		abilities->OnAbilityRegistered.Add(this, &SpecialAbilityButton::OnAbilityRegistered);
+		Listen(abilities->OnAbilityRegistered, &SpecialAbilityButton::OnAbilityRegistered);
 	}
 }
 

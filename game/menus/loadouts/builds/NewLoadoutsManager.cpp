@@ -56,20 +56,8 @@ void UiLoadoutBuildManager::HandleEnabled()
 	{
 		UiToggle& tab = *Tabs[static_cast<std::size_t>(i)];
 		tab.TabId = i;
-		tab.onSelectedTab.Add(this, &UiLoadoutBuildManager::TabSelected);
+		Listen(tab.onSelectedTab, &UiLoadoutBuildManager::TabSelected);
 		tab.SetIsOn(i == BUILD_TAB);
-	}
-}
-
-void UiLoadoutBuildManager::HandleDisabled()
-{
-	for (int i = 0; i < static_cast<int>(Tabs.size()); ++i)
-	{
-		if (const engine::Ref<UiToggle>& tab = Tabs[static_cast<std::size_t>(i)])
-		{
-			tab->TabId = i;
-			tab->onSelectedTab.Remove(this, &UiLoadoutBuildManager::TabSelected);
-		}
 	}
 }
 

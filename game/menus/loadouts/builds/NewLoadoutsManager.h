@@ -35,7 +35,6 @@ public:
 	void ForceHide3DElements();
 
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 
 	static void Describe(engine::TypeDescription& outType);
 

@@ -65,14 +65,6 @@ void InventoryManager::HandleEnabled()
 	_selectedTab = std::exchange(m_ReturnsFromItem, false) ? _selectedTab : 0;
 }
 
-void InventoryManager::HandleDisabled()
-{
-	if (ToggleGroup)
-	{
-		ToggleGroup->ForgetTabs(*this, &InventoryManager::TabSelected);
-	}
-}
-
 void InventoryManager::OpenInventory()
 {
 	TabSelected(_selectedTab);

@@ -37,7 +37,6 @@ public:
 	static int GetTabId(Category inCategory);
 
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 
 	static void Describe(engine::TypeDescription& outType);
 
