@@ -3,7 +3,6 @@
 #include "engine/core/ComponentType.h"
 #include "engine/render/Camera.h"
 #include "game/abilities/deployables/SentryGunProjectile.h"
-#include "game/backend/title/TitleRecords.h"
 #include "game/characters/records/PlayerGameData.h"
 
 namespace
@@ -16,7 +15,6 @@ void AbilitySentryGun::SetupAbilityValues(const AbilityCustomData& inData)
 	AbilityProjectile::SetupAbilityValues(inData);
 	m_Lifetime = m_Duration;
 	m_Duration = 0.0f;
-	m_Damage = ScaleByLevel(inData.Damage, inData, ItemLevel(), ::AbilityType::SentryGun);
 }
 
 void AbilitySentryGun::SetupProjectile(ProjectileBase& outProjectile)

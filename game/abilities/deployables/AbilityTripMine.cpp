@@ -2,7 +2,6 @@
 
 #include "engine/core/ComponentType.h"
 #include "game/abilities/deployables/TripMineProjectile.h"
-#include "game/backend/title/TitleRecords.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/records/PlayerGameData.h"
 
@@ -16,7 +15,6 @@ void AbilityTripMine::SetupAbilityValues(const AbilityCustomData& inData)
 	AbilityProjectile::SetupAbilityValues(inData);
 	m_Lifetime = m_Duration;
 	m_Duration = 0.0f;
-	m_Damage = ScaleByLevel(inData.Damage, inData, ItemLevel(), ::AbilityType::TripMine);
 }
 
 void AbilityTripMine::HandleEnabled()

@@ -3,7 +3,6 @@
 #include "engine/core/Fields.h"
 #include "engine/net/Network.h"
 #include "game/ai/framework/HumanBrain.h"
-#include "game/backend/title/TitleRecords.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/records/HumanData.h"
 #include "game/characters/records/PlayerGameData.h"
@@ -13,8 +12,6 @@
 #include "game/player/viewmodel/WeaponSelector.h"
 #include "game/server/roster/ClientManager.h"
 #include "game/server/roster/PlayerDataHolder.h"
-
-#include <cmath>
 
 namespace
 {
@@ -54,22 +51,12 @@ float AmountOf(const BasicBrain& inUser)
 		return AMOUNT_WITHOUT_BACKEND;
 	}
 	constexpr auto ABILITY = static_cast<std::size_t>(ClassBuild::LevelIndices::Ability);
-	return AbilityAmmoDrop::AmountAt(user->InventoryItemLevels()[ABILITY], *ability);
+	AbilityValues values;
+	values.Take(*ability, AbilityType::AmmoDrop, user->InventoryItemLevels()[ABILITY]);
+	return values.m_Amount;
 }
 
 } // namespace
-
-// Rounded to whole percents, as shown on the item's page.
-float AbilityAmmoDrop::AmountAt(int inItemLevel, const AbilityCustomData& inData)
-{
-	return std::round(ScaleByLevel(inData.Amount, inData, inItemLevel, ::AbilityType::AmmoDrop));
-}
-
-void AbilityAmmoDrop::SetupAbilityValues(const AbilityCustomData& inData)
-{
-	AbilityUsableWithHandAnimation::SetupAbilityValues(inData);
-	m_Amount = AmountAt(ItemLevel(), inData);
-}
 
 bool AbilityAmmoDrop::CanBeAbilityUsed() const
 {

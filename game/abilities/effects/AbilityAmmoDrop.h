@@ -11,15 +11,12 @@ class HumanGameData;
 class AbilityAmmoDrop final : public AbilityUsableWithHandAnimation
 {
 public:
-	// In percent. Also used for bots, and on the clients of the user's teammates.
-	static float AmountAt(int inItemLevel, const AbilityCustomData& inData);
 	// Server only.
 	static void FillAllClients(const HumanGameData& inUser, float inAmount);
 
 	bool CanBeAbilityUsed() const override;
 
 protected:
-	void SetupAbilityValues(const AbilityCustomData& inData) override;
 	BasicBrain* GetTarget() const override { return nullptr; }
 	float GetDuration() const override { return m_Duration; }
 	float GetForceMultiplier() const override { return 0.0f; }

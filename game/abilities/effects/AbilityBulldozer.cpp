@@ -4,7 +4,6 @@
 #include "engine/core/Fields.h"
 #include "game/abilities/effects/HeavyArmorBuff.h"
 #include "game/abilities/runtime/HeldItemSwap.h"
-#include "game/backend/title/TitleRecords.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/records/PlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
@@ -15,8 +14,6 @@
 #include "game/player/viewmodel/AssetLoader_Weapon.h"
 #include "game/player/viewmodel/WeaponAnimatorBase.h"
 #include "game/player/viewmodel/WeaponSelector.h"
-
-#include <cmath>
 
 using engine::SceneObject;
 using Fetchwell::AssetLoading::AssetLoaders::AssetLoader_Weapon;
@@ -55,7 +52,6 @@ AbilityGravebreaker::AbilityGravebreaker() : AbilityBulldozer(GRAVEBREAKER)
 void AbilityBulldozer::SetupAbilityValues(const AbilityCustomData& inData)
 {
 	AbilityUsableWithHandAnimation::SetupAbilityValues(inData);
-	m_Amount = std::trunc(ScaleByLevel(inData.Amount, inData, ItemLevel(), m_Unit.Ability));
 	HeavyArmorBuff::UpdateMaximumShield(m_Amount);
 }
 

@@ -8,7 +8,6 @@
 #include "engine/net/NetEntity.h"
 #include "engine/net/Network.h"
 #include "game/ai/framework/HumanBrain.h"
-#include "game/backend/title/TitleRecords.h"
 #include "game/characters/records/NetworkingEventSupport.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
@@ -46,12 +45,6 @@ void NotifyClientsOfJam(engine::NetEntity* inJammed, float inDuration)
 }
 
 } // namespace
-
-void AbilityJammer::SetupAbilityValues(const AbilityCustomData& inData)
-{
-	AbilityUsableWithHandAnimation::SetupAbilityValues(inData);
-	m_Duration = ScaleByLevel(inData.Duration, inData, ItemLevel(), ::AbilityType::Jammer);
-}
 
 engine::Task AbilityJammer::GetMainAbilityTask(engine::Ref<engine::SceneObject>, int)
 {

@@ -14,7 +14,6 @@ public:
 	static void JammAllEnemyClients(const HumanGameData& inUser, float inDuration);
 
 protected:
-	void SetupAbilityValues(const AbilityCustomData& inData) override;
 	BasicBrain* GetTarget() const override { return nullptr; }
 	float GetDuration() const override { return m_Duration; }
 	float GetForceMultiplier() const override { return 0.0f; }

@@ -2,14 +2,12 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/core/Time.h"
-#include "game/backend/title/TitleRecords.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/player/viewmodel/WeaponSelector.h"
 
 #include <algorithm>
-#include <cmath>
 
 using WeaponDefs::WeaponID;
 
@@ -22,12 +20,6 @@ const engine::Registration<AbilityMediShot> MEDI_SHOT_REGISTRATION("AbilityMediS
 constexpr double MAX_WAIT_FOR_ITEM = 3.0;
 
 } // namespace
-
-void AbilityMediShot::SetupAbilityValues(const AbilityCustomData& inData)
-{
-	AbilityUsableWithHandAnimation::SetupAbilityValues(inData);
-	m_Amount = std::trunc(ScaleByLevel(inData.Amount, inData, ItemLevel(), ::AbilityType::HealSelf));
-}
 
 void AbilityMediShot::HandleEnabled()
 {

@@ -18,7 +18,6 @@ public:
 	void HandleDisabled() override;
 
 protected:
-	void SetupAbilityValues(const AbilityCustomData& inData) override;
 	BasicBrain* GetTarget() const override { return nullptr; }
 	float GetDuration() const override { return m_Duration; }
 	float GetForceMultiplier() const override { return 0.0f; }

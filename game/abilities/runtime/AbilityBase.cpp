@@ -56,7 +56,7 @@ void AbilityBase::SetupAbility(::AbilityType inType)
 
 void AbilityBase::SetupAbilityValues(const AbilityCustomData& inData)
 {
-	Take(inData);
+	Take(inData, m_AbilityType, ItemLevel());
 }
 
 int AbilityBase::ItemLevel() const

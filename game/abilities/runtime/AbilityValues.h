@@ -14,10 +14,9 @@ struct AbilityValues
 	float m_Damage = 20.0f;
 	float m_Amount = 200.0f; // meaning depends on the ability
 
-	void Take(const AbilityCustomData& inData);
+	// One of the values grows with the ability's level and rarity.
+	void Take(const AbilityCustomData& inData, AbilityType inType, int inLevel);
 
 	// Returns nullptr if the backend has no data for the ability.
 	static const AbilityCustomData* Find(AbilityType inType);
-	// Scales a value by the ability's level and rarity.
-	static float ScaleByLevel(int inFigure, const AbilityCustomData& inData, int inLevel, AbilityType inRarityOf);
 };

@@ -5,13 +5,11 @@
 #include "game/abilities/effects/AbilityAmmoDrop.h"
 #include "game/abilities/effects/AbilityJammer.h"
 #include "game/abilities/effects/HeavyArmorBuff.h"
-#include "game/backend/title/TitleRecords.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/records/HumanGameData.h"
 #include "game/weapons/holders/Weapon3PVManipulatorWithLoader.h"
 
 #include <algorithm>
-#include <cmath>
 
 using WeaponDefs::WeaponID;
 
@@ -31,22 +29,10 @@ constexpr float SECONDS_OF_CHANGE = 0.5f;
 
 } // namespace
 
-void AIAbilityAmmoDrop::SetupAbilityValues(const AbilityCustomData& inData)
-{
-	AIAbilityBase::SetupAbilityValues(inData);
-	m_Amount = AbilityAmmoDrop::AmountAt(ItemLevel(), inData);
-}
-
 engine::Task AIAbilityAmmoDrop::ExecuteInternal()
 {
 	AbilityAmmoDrop::FillAllClients(*HumanGameData(), m_Amount);
 	co_return;
-}
-
-void AIAbilityJammer::SetupAbilityValues(const AbilityCustomData& inData)
-{
-	AIAbilityBase::SetupAbilityValues(inData);
-	m_Duration = ScaleByLevel(inData.Duration, inData, ItemLevel(), ::AbilityType::Jammer);
 }
 
 engine::Task AIAbilityJammer::ExecuteInternal()
@@ -80,12 +66,6 @@ void AIAbilityWithItem::RestoreWeapon()
 	}
 }
 
-void AIAbilityMediShot::SetupAbilityValues(const AbilityCustomData& inData)
-{
-	AIAbilityWithItem::SetupAbilityValues(inData);
-	m_Amount = std::trunc(ScaleByLevel(inData.Amount, inData, ItemLevel(), ::AbilityType::HealSelf));
-}
-
 engine::Task AIAbilityMediShot::ExecuteInternal()
 {
 	co_await engine::Seconds(SECONDS_BEFORE_SHOT);
@@ -113,7 +93,6 @@ void AIAbilityBulldozer::SetupAbility(::AbilityType inType)
 void AIAbilityBulldozer::SetupAbilityValues(const AbilityCustomData& inData)
 {
 	AIAbilityWithItem::SetupAbilityValues(inData);
-	m_Amount = std::trunc(ScaleByLevel(inData.Amount, inData, ItemLevel(), AbilityType));
 	HeavyArmorBuff::UpdateMaximumShield(m_Amount);
 }
 

@@ -13,14 +13,12 @@ class Weapon3PVManipulatorWithLoader;
 class AIAbilityAmmoDrop final : public AIAbilityBase
 {
 protected:
-	void SetupAbilityValues(const AbilityCustomData& inData) override;
 	engine::Task ExecuteInternal() override;
 };
 
 class AIAbilityJammer final : public AIAbilityBase
 {
 protected:
-	void SetupAbilityValues(const AbilityCustomData& inData) override;
 	engine::Task ExecuteInternal() override;
 };
 
@@ -45,7 +43,6 @@ private:
 class AIAbilityMediShot final : public AIAbilityWithItem
 {
 protected:
-	void SetupAbilityValues(const AbilityCustomData& inData) override;
 	engine::Task ExecuteInternal() override;
 };
 

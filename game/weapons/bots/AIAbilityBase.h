@@ -27,7 +27,7 @@ public:
 	void SendUsedEventToClient(::AbilityType inType, const BasicBrain* inTarget, const ClientHolder& inClient) const;
 
 protected:
-	virtual void SetupAbilityValues(const AbilityCustomData& inData) { Take(inData); }
+	virtual void SetupAbilityValues(const AbilityCustomData& inData) { Take(inData, AbilityType, ItemLevel()); }
 	virtual engine::Task ExecuteInternal() = 0;
 
 	::HumanData* HumanData() const { return m_HumanData.Get(); }

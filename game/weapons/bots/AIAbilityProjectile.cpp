@@ -6,7 +6,6 @@
 #include "game/abilities/runtime/AbilityBase.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/perception/HearEngine.h"
-#include "game/backend/title/TitleRecords.h"
 #include "game/characters/records/HumanGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/net/schema/tokens/AbilityToken.h"
@@ -93,7 +92,6 @@ void AIAbilitySentryGun::SetupAbilityValues(const AbilityCustomData& inData)
 {
 	AIAbilityProjectile::SetupAbilityValues(inData);
 	UseDurationAsLifetime();
-	m_Damage = ScaleByLevel(inData.Damage, inData, ItemLevel(), ::AbilityType::SentryGun);
 }
 
 void AIAbilitySentryGun::SetupProjectile(ProjectileBase& outProjectile)
@@ -116,7 +114,6 @@ void AIAbilityTripMine::SetupAbilityValues(const AbilityCustomData& inData)
 {
 	AIAbilityProjectile::SetupAbilityValues(inData);
 	UseDurationAsLifetime();
-	m_Damage = ScaleByLevel(inData.Damage, inData, ItemLevel(), ::AbilityType::TripMine);
 }
 
 engine::Task AIAbilityTripMine::ExecuteInternal()
