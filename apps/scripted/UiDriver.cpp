@@ -1,7 +1,7 @@
 #include "apps/scripted/UiDriver.h"
 
+#include "apps/scripted/ScriptedInput.h"
 #include "engine/core/Scene.h"
-#include "engine/input/ScriptedInput.h"
 #include "engine/render/Screen.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/UiRect.h"

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "apps/scripted/SampleAccount.h"
+#include "apps/scripted/ScriptedInput.h"
 #include "apps/scripted/UiDriver.h"
 #include "engine/core/Scene.h"
 #include "engine/input/Input.h"
-#include "engine/input/ScriptedInput.h"
 #include "engine/render/Screen.h"
 #include "engine/ui/Label.h"
 #include "game/ExecutionOrder.h"

@@ -1,6 +1,6 @@
 #include "engine/input/Input.h"
+#include "apps/scripted/ScriptedInput.h"
 #include "engine/frame/Frame.h"
-#include "engine/input/ScriptedInput.h"
 
 #include <gtest/gtest.h>
 

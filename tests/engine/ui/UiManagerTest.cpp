@@ -1,7 +1,7 @@
 #include "engine/ui/UiManager.h"
+#include "apps/scripted/ScriptedInput.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
-#include "engine/input/ScriptedInput.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Label.h"

@@ -1,5 +1,6 @@
 // What the HUD shows in a running round, with a single player.
 
+#include "apps/scripted/ScriptedInput.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/ClockOverrides.h"
 #include "engine/core/Device.h"
@@ -8,7 +9,6 @@
 #include "engine/core/Scene.h"
 #include "engine/core/Storage.h"
 #include "engine/core/Time.h"
-#include "engine/input/ScriptedInput.h"
 #include "engine/net/Network.h"
 #include "engine/render/Camera.h"
 #include "engine/render/DrawDevice.h"

@@ -1,7 +1,7 @@
+#include "apps/scripted/ScriptedInput.h"
 #include "engine/core/Device.h"
 #include "engine/core/Scene.h"
 #include "engine/frame/Frame.h"
-#include "engine/input/ScriptedInput.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
 #include "engine/ui/Canvas.h"

@@ -4,11 +4,11 @@
 #include "game/settings/controls/Controlls.h"
 #include "game/settings/options/SettingsManager.h"
 
+#include "apps/scripted/ScriptedInput.h"
 #include "engine/core/ComponentType.h"
 #include "engine/core/Device.h"
 #include "engine/core/Scene.h"
 #include "engine/frame/Frame.h"
-#include "engine/input/ScriptedInput.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -1,5 +1,5 @@
+#include "apps/scripted/ScriptedInput.h"
 #include "engine/core/Scene.h"
-#include "engine/input/ScriptedInput.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/match/triggers/MovingDoor.h"
 #include "game/player/control/InputManager_Wrapper.h"

@@ -1,6 +1,6 @@
+#include "apps/scripted/ScriptedInput.h"
 #include "engine/core/Device.h"
 #include "engine/input/Input.h"
-#include "engine/input/ScriptedInput.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"

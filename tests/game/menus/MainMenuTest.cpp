@@ -1,4 +1,5 @@
 #include "apps/scripted/SampleAccount.h"
+#include "apps/scripted/ScriptedInput.h"
 #include "apps/scripted/UiDriver.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Device.h"
@@ -7,7 +8,6 @@
 #include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
 #include "engine/input/Input.h"
-#include "engine/input/ScriptedInput.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Screen.h"
 #include "engine/ui/EventSystem.h"

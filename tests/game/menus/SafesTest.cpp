@@ -1,4 +1,5 @@
 #include "apps/scripted/SampleAccount.h"
+#include "apps/scripted/ScriptedInput.h"
 #include "apps/scripted/UiDriver.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioClip.h"
@@ -8,7 +9,6 @@
 #include "engine/core/ClockOverrides.h"
 #include "engine/core/Scene.h"
 #include "engine/input/Input.h"
-#include "engine/input/ScriptedInput.h"
 #include "engine/render/Screen.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiManager.h"

@@ -1,7 +1,7 @@
+#include "apps/scripted/ScriptedInput.h"
 #include "engine/core/Device.h"
 #include "engine/core/TemporaryFolder.h"
 #include "engine/input/Input.h"
-#include "engine/input/ScriptedInput.h"
 #include "engine/ui/Label.h"
 #include "game/menus/widgets/UiToggle.h"
 #include "tests/engine/ui/ScreenTest.h"

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "apps/scripted/ScriptedInput.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Template.h"
-#include "engine/input/ScriptedInput.h"
 #include "engine/physics/Collider.h"
 #include "game/ExecutionOrder.h"
 #include "game/characters/records/PlayerData.h"

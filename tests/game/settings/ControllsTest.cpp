@@ -3,10 +3,10 @@
 #include "game/core/data/DataNodeJson.h"
 #include "game/settings/options/SettingsDataAccess.h"
 
+#include "apps/scripted/ScriptedInput.h"
 #include "engine/core/Device.h"
 #include "engine/frame/Frame.h"
 #include "engine/input/Input.h"
-#include "engine/input/ScriptedInput.h"
 #include "tests/support/LogLines.h"
 
 #include <gmock/gmock.h>

@@ -1,4 +1,4 @@
-#include "engine/input/ScriptedInput.h"
+#include "apps/scripted/ScriptedInput.h"
 
 #include "engine/core/Time.h"
 
