@@ -186,7 +186,7 @@ bool ShowByName(const std::string& inStep)
 
 // Clicks on an element. Waits first, because its scene may still be loading and elements fade in before they accept
 // clicks.
-bool Press(const std::string& inPath, const engine::ScriptedInput& inScript, const UiDriver& inDriver)
+bool Press(const std::string& inPath, const ScriptedInput& inScript, const UiDriver& inDriver)
 {
 	constexpr double FRAME = 1.0 / 30.0;
 	constexpr int FRAMES_TO_COME = 60;
@@ -219,7 +219,7 @@ bool PressAll(const std::string& inPaths)
 	{
 		return true;
 	}
-	static engine::ScriptedInput script;
+	static ScriptedInput script;
 	const UiDriver driver(script);
 	engine::InputSource* const window = engine::Input::SetSource(&script);
 	std::istringstream paths(inPaths);

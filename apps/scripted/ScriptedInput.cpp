@@ -4,8 +4,10 @@
 
 #include <algorithm>
 
-namespace engine
-{
+using engine::InputFeed;
+using engine::KeyCode;
+using engine::Time;
+using engine::Vector2;
 
 namespace
 {
@@ -148,5 +150,3 @@ void ScriptedInput::Feed(InputFeed& outFeed)
 		return outAction.Begin < FrameBegin() + EARLY && PlayOn(outAction, outFeed);
 	});
 }
-
-} // namespace engine

@@ -4,10 +4,7 @@
 
 #include <string>
 
-namespace engine
-{
 class ScriptedInput;
-}
 
 // UI automation for UI tests and scripted players: finds the elements of a screen by the paths of their objects, and
 // adds clicks and drags on them to a ScriptedInput, which still has to be played.
@@ -20,7 +17,7 @@ public:
 		Finger
 	};
 
-	explicit UiDriver(engine::ScriptedInput& outScript, Device inDevice = Device::Mouse)
+	explicit UiDriver(ScriptedInput& outScript, Device inDevice = Device::Mouse)
 	    : m_Script(outScript), m_Device(inDevice)
 	{
 	}
@@ -35,6 +32,6 @@ public:
 	bool Drag(const std::string& inPath, engine::Vector2 inTo, engine::Vector2 inPart = {0.5f, 0.5f}) const;
 
 private:
-	engine::ScriptedInput& m_Script;
+	ScriptedInput& m_Script;
 	Device m_Device;
 };

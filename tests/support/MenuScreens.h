@@ -86,10 +86,10 @@ public:
 
 	static std::string TextAt(const std::string& inPath) { return Find(inPath)->GetComponent<engine::Label>()->Text(); }
 
-	engine::ScriptedInput& Script() { return m_Script; }
+	ScriptedInput& Script() { return m_Script; }
 	const LogLines& Log() const { return m_Log; }
 
 private:
-	engine::ScriptedInput m_Script;
+	ScriptedInput m_Script;
 	LogLines m_Log;
 };

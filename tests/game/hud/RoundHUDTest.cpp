@@ -209,7 +209,7 @@ protected:
 	SceneObject& Part(const char* inPath) const { return *Hud->Find(inPath); }
 	const engine::Label& Text(const char* inPath) const { return *Part(inPath).GetComponent<engine::Label>(); }
 
-	engine::ScriptedInput Script;
+	ScriptedInput Script;
 	engine::Ref<PlayerGameData> Player;
 	engine::Ref<PlayerStatus> Status;
 	engine::Ref<SceneObject> Hud;

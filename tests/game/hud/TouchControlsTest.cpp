@@ -79,7 +79,7 @@ protected:
 		}
 	}
 
-	engine::ScriptedInput Script;
+	ScriptedInput Script;
 	engine::Ref<InputManager_Wrapper> Manager;
 	engine::Ref<SceneObject> Hud;
 };
@@ -242,7 +242,7 @@ TEST(TouchControlsTemplateTest, DoubleTapTurnsOnlyOnTheMovementSide)
 	SetUpExecutionOrder();
 	Settings::SettingsManager::Init();
 	engine::Screen::SetResolution(WIDTH, HEIGHT);
-	engine::ScriptedInput script;
+	ScriptedInput script;
 	engine::Input::SetSource(&script);
 	auto& manager = SceneObject::Create("Input").AddComponent<InputManager_Wrapper>();
 	for (const bool isMovingLeft : {true, false})
@@ -277,7 +277,7 @@ TEST(TouchControlsTemplateTest, HiddenButtonBlocksNeitherTouchesNorMarkers)
 	SetUpExecutionOrder();
 	Settings::SettingsManager::Init();
 	engine::Screen::SetResolution(WIDTH, HEIGHT);
-	engine::ScriptedInput script;
+	ScriptedInput script;
 	engine::Input::SetSource(&script);
 	auto& manager = SceneObject::Create("Input").AddComponent<InputManager_Wrapper>();
 	SceneObject& controls = *engine::Template::Load("HUD/TouchControls").Instantiate();
@@ -304,7 +304,7 @@ TEST(TouchControlsTemplateTest, TouchControlsAreHiddenWhileAGamepadIsConnected)
 	Settings::SettingsManager::Init();
 	engine::Device::Facts().Platform = engine::Platform::Android;
 	engine::Screen::SetResolution(WIDTH, HEIGHT);
-	engine::ScriptedInput script;
+	ScriptedInput script;
 	engine::Input::SetSource(&script);
 	auto& manager = SceneObject::Create("Input").AddComponent<InputManager_Wrapper>();
 	const SceneObject& controls = *engine::Template::Load("HUD/TouchControls").Instantiate()->Find("Controls");
@@ -344,7 +344,7 @@ TEST(KeyHintHUDTest, ShowsTheButtonOfTheDeviceInUse)
 	         .Instantiate();
 	const auto& label = *hint.GetComponent<engine::Label>();
 	EXPECT_EQ(label.Text(), "Space");
-	engine::ScriptedInput script;
+	ScriptedInput script;
 	engine::Input::SetSource(&script);
 	script.PlugGamepad(1, "Pad").Press(engine::GamepadKey(1, 3)).Wait(FRAME);
 	engine::Frame::Run(FRAME);

@@ -106,7 +106,7 @@ protected:
 	}
 	static TestOwner& AddOwner() { return SceneObject::Create("Owner").AddComponent<TestOwner>(); }
 
-	engine::ScriptedInput Script;
+	ScriptedInput Script;
 	std::vector<std::string> Heard;
 	InputManager_Wrapper& Manager;
 };
@@ -115,7 +115,7 @@ TEST_F(InputManagerTest, KeysAndGamepadsTriggerActions)
 {
 	const struct
 	{
-		std::function<void(engine::ScriptedInput&)> Play;
+		std::function<void(ScriptedInput&)> Play;
 		std::vector<std::string> Heard;
 	} cases[] = {
 	    {[](auto& outScript) { outScript.Press(KeyCode::Space); }, {"Jump+", "Jump-"}},

@@ -41,7 +41,7 @@ protected:
 		RunSeconds(0.7);
 	}
 
-	engine::ScriptedInput m_Keys;
+	ScriptedInput m_Keys;
 	SceneObject* m_Player = nullptr;
 };
 

@@ -115,7 +115,7 @@ std::string NameOf(const engine::SceneObject& inElement)
 }
 
 // Returns the elements of the present screen that arrow keys never reach.
-std::vector<std::string> FindUnreached(engine::ScriptedInput& outPlayer)
+std::vector<std::string> FindUnreached(ScriptedInput& outPlayer)
 {
 	using engine::EventSystem;
 	const auto press = [&outPlayer](engine::KeyCode inKey) {
@@ -166,7 +166,7 @@ std::vector<std::string> FindUnreached(engine::ScriptedInput& outPlayer)
 
 TEST_F(MainMenuTest, ArrowKeysReachEveryElementOfAScreen)
 {
-	engine::ScriptedInput player;
+	ScriptedInput player;
 	engine::Input::SetSource(&player);
 	MainMenuManager& menu = Open();
 	for (const char* screen :
@@ -205,7 +205,7 @@ TEST_F(MainMenuTest, FirstScreenDependsOnThePlayersProgress)
 TEST_F(MainMenuTest, SeasonEndScreenAdvancesWithSpaceAndReturn)
 {
 	using engine::KeyCode;
-	engine::ScriptedInput player;
+	ScriptedInput player;
 	engine::Input::SetSource(&player);
 	WritableAccount::Title.SeasonReward->SeasonReward = 0;
 	const MainMenuManager& menu = Open();
@@ -243,7 +243,7 @@ TEST_F(MainMenuTest, BackKeyLeadsToTheMainMenuFromEveryScreen)
 
 TEST_F(MainMenuTest, BackKeyClosesTheTopmostElement)
 {
-	engine::ScriptedInput player;
+	ScriptedInput player;
 	engine::Input::SetSource(&player);
 	MainMenuManager& menu = Open();
 	const auto press = [&player] {
@@ -292,7 +292,7 @@ TEST_F(MainMenuTest, BackKeyClosesTheTopmostElement)
 
 TEST_F(MainMenuTest, BackKeyClosesNoticesWithASound)
 {
-	engine::ScriptedInput player;
+	ScriptedInput player;
 	engine::Input::SetSource(&player);
 	Open();
 	UiManager::ShowNotice({.Template = "Exit Notification"});
@@ -304,7 +304,7 @@ TEST_F(MainMenuTest, BackKeyClosesNoticesWithASound)
 
 TEST_F(MainMenuTest, SkippingTheTutorialStillGivesTheWelcomeSafe)
 {
-	engine::ScriptedInput player;
+	ScriptedInput player;
 	engine::Input::SetSource(&player);
 	WritableAccount::Player.TutorialPlayed = false;
 	WritableAccount::Player.AdvisorCompleted = false;
@@ -330,7 +330,7 @@ TEST_F(MainMenuTest, SkippingTheTutorialStillGivesTheWelcomeSafe)
 
 TEST_F(MainMenuTest, ExplanationOfTheControlsLeadsBackToTheSettings)
 {
-	engine::ScriptedInput player;
+	ScriptedInput player;
 	engine::Input::SetSource(&player);
 	engine::Screen::SetResolution(1920, 1080);
 	MainMenuManager& menu = Open();
@@ -454,7 +454,7 @@ TEST_F(MainMenuTest, GamepadPlayerIsOfferedAGeneratedName)
 {
 	WritableAccount::Player.AccountInfo.TitleInfo.DisplayName = "";
 	Open();
-	engine::ScriptedInput player;
+	ScriptedInput player;
 	engine::Input::SetSource(&player);
 	player.PlugGamepad(1, "Pad").Wait(0.2);
 	for (const int button : {1, 0}) // back changes nothing

@@ -143,7 +143,7 @@ protected:
 		EXPECT_EQ(Scenes::Active().Name(), "NewMainMenu");
 	}
 
-	engine::ScriptedInput m_Script;
+	ScriptedInput m_Script;
 };
 
 } // namespace

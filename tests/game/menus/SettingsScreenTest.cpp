@@ -100,7 +100,7 @@ protected:
 
 	static std::string TextOf(const std::string& inPath) { return Find(inPath)->GetComponent<engine::Label>()->Text(); }
 
-	engine::ScriptedInput m_Script;
+	ScriptedInput m_Script;
 	UiDriver::Device m_Device = UiDriver::Device::Mouse;
 	LogLines m_Log;
 };

@@ -79,7 +79,7 @@ public:
 		return weapon != nullptr && weapon->m_WeaponID != WeaponDefs::WeaponID::Mask ? weapon : nullptr;
 	}
 
-	engine::ScriptedInput Input;
+	ScriptedInput Input;
 	AbilityType Ability = AbilityType::Unknown; // of the next player
 	MaskDefs::MaskID Mask = MaskDefs::MaskID::None;
 	std::int16_t Level = 1;                   // level of the next player's weapons

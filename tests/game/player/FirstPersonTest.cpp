@@ -56,7 +56,7 @@ constexpr WeaponID GUNS[] = {WeaponID::Glock,      WeaponID::Beretta, WeaponID::
 class RumbleCounter final : public engine::InputSource
 {
 public:
-	explicit RumbleCounter(engine::ScriptedInput& outScript) : m_Script(outScript) { engine::Input::SetSource(this); }
+	explicit RumbleCounter(ScriptedInput& outScript) : m_Script(outScript) { engine::Input::SetSource(this); }
 
 	void Feed(engine::InputFeed& outFeed) override { m_Script.Feed(outFeed); }
 	void Rumble(float, double) override { ++Count; }
@@ -65,7 +65,7 @@ public:
 	int Count = 0;
 
 private:
-	engine::ScriptedInput& m_Script;
+	ScriptedInput& m_Script;
 };
 
 // Puts an enemy there who doesn't move.

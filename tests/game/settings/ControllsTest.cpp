@@ -49,7 +49,7 @@ TEST(Controlls, ProfileMatchesPlatformAndGamepad)
 	    {engine::Platform::Linux, "Pad for IOS", "DefaultControlsPC"},
 	    {engine::Platform::Ios, "NVIDIA Corporation NVIDIA Controller", "IosControls"},
 	};
-	engine::ScriptedInput script;
+	ScriptedInput script;
 	engine::Input::SetSource(&script);
 	for (const auto& entry : cases)
 	{
@@ -68,7 +68,7 @@ TEST(Controlls, PluggingAndUnpluggingIsReportedOnce)
 	std::vector<std::string> heard;
 	Controlls::OnJoystickConnected.Add([&](const std::string& inName) { heard.push_back(inName); });
 	Controlls::OnJoystickDisconnected.Add([&] { heard.emplace_back("gone"); });
-	engine::ScriptedInput script;
+	ScriptedInput script;
 	engine::Input::SetSource(&script);
 	for (const char* name : {"", "Pad", "Pad", "Other", "", ""})
 	{
