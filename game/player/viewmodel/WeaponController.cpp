@@ -116,7 +116,7 @@ void WeaponController::HandleEnabled()
 	StartTask(UpdateWeaponTilt(++m_TiltTaskID));
 	StartTask(HandleShooting(++m_ShootingTaskID));
 	m_IsAutoFireEnabled = Settings::GameSettings::AutoFire();
-	Controlls::m_ShootMode.OnValueChanged.Add(this, &WeaponController::AutoFireOnValueChanged<Controlls::ShootMode>);
+	Listen(Controlls::m_ShootMode.OnValueChanged, &WeaponController::AutoFireOnValueChanged<Controlls::ShootMode>);
 }
 
 void WeaponController::HandleDisabled()
@@ -136,8 +136,6 @@ void WeaponController::HandleDisabled()
 			m_WeaponItem->OnAmmoCountInWeaponChanged.Remove(this, &WeaponController::WeaponItemOnAmmoCountChanged);
 			m_WeaponItem->OnDeselectedWeapon();
 		}
-		Controlls::m_ShootMode.OnValueChanged.Remove(this,
-		                                             &WeaponController::AutoFireOnValueChanged<Controlls::ShootMode>);
 	}
 	if (m_PlayerGameData)
 	{
