@@ -13,8 +13,8 @@
 #include "game/defs/characters/PlayerDefs.h"
 #include "game/defs/match/MultiplayerDefs.h"
 #include "game/defs/weapons/WeaponDefs.h"
+#include "game/menus/loadouts/turntable/ISceneRotator.h"
 #include "game/menus/loadouts/turntable/MenuModelParts.h"
-#include "game/menus/loadouts/turntable/SceneRotator.h"
 
 using engine::Ref;
 using engine::SceneObject;

@@ -9,7 +9,7 @@
 #include <string>
 #include <vector>
 
-class SceneRotator;
+class ISceneRotator;
 
 // Assembles characters for menus from body, mask, armour and weapons, and loads one model at a time. For a whole
 // character, call `LoadItem` for each of its parts in sequence, and take the result from `LastLoadedSceneObject` right
@@ -111,7 +111,7 @@ private:
 	engine::Ref<engine::SceneObject> m_CharactersRoot;
 	engine::Ref<engine::SceneObject> m_CharactersRootHeister;
 	engine::Ref<engine::SceneObject> m_CharactersRootCop;
-	engine::Ref<SceneRotator> m_SceneRotator;
+	engine::Ref<ISceneRotator> m_SceneRotator; // may be nullptr
 
 	SideHolder m_Heister;
 	SideHolder m_Cop;

@@ -3,6 +3,7 @@
 #include "engine/core/Task.h"
 #include "engine/maths/Vector.h"
 #include "game/core/scene/ComponentSingleton.h"
+#include "game/menus/loadouts/turntable/ISceneRotator.h"
 
 namespace engine
 {
@@ -17,11 +18,11 @@ enum class Side : int;
 
 // Camera of a scene where a heister and a police officer stand opposite each other. Turns to either of them, also when
 // the player taps the other one, and rises a little when the player drags on a character.
-class SceneRotator final : public Singletons::ComponentSingleton<SceneRotator>
+class SceneRotator final : public Singletons::ComponentSingleton<SceneRotator>, public ISceneRotator
 {
 public:
-	void RotateToHeister();
-	void RotateToCop();
+	void RotateToHeister() override;
+	void RotateToCop() override;
 	// Turns until the camera looks in that direction. Uses only inY, the yaw.
 	engine::Task RotateToChar(float inX, float inY);
 	void EnableRotating(bool inIsEnabled) { m_Enabled = inIsEnabled; }
