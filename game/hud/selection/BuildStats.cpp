@@ -7,6 +7,7 @@
 #include "game/backend/title/PassiveBonus.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/core/text/NumberText.h"
+#include "game/core/text/RichText.h"
 #include "game/defs/abilities/AbilityDefs.h"
 #include "game/defs/characters/ClassBuild.h"
 #include "game/defs/characters/PlayerDefs.h"
@@ -15,6 +16,7 @@
 #include "game/defs/match/ColorDefs.h"
 #include "game/defs/match/MultiplayerDefs.h"
 #include "game/defs/weapons/WeaponItemDescription.h"
+#include "game/hud/status/HUDTexts.h"
 
 namespace
 {
@@ -56,6 +58,12 @@ std::string BuildStats::CharacterName(const ClassBuild& inBuild)
 	return engine::ToUpper(PlayerDefs::GetName(inBuild.PlayerCharacter));
 }
 
+std::string BuildStats::CharacterCaption(const ClassBuild& inBuild)
+{
+	return engine::ToUpper(
+	    HUDTexts::Fill("Character_Selection_Character", PlayerDefs::GetName(inBuild.PlayerCharacter)));
+}
+
 float BuildStats::GetHealth(const ClassBuild& inBuild)
 {
 	return LevelStats::GetHp(inBuild.CharacterLevel(), PfGameData::GetRarity(IdName(inBuild.PlayerCharacter)));
@@ -79,6 +87,16 @@ void BuildStats::SetText(const engine::Ref<engine::Label>& outLabel, std::string
 	if (outLabel)
 	{
 		outLabel->SetText(std::move(inText));
+	}
+}
+
+void BuildStats::SetName(const engine::Ref<engine::Label>& outLabel, const std::string& inName,
+                         const ClassBuild& inBuild)
+{
+	SetText(outLabel, RichText::Escape(inName));
+	if (outLabel)
+	{
+		outLabel->SetColor(SideColor(inBuild));
 	}
 }
 

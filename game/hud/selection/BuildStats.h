@@ -40,6 +40,7 @@ std::shared_ptr<const TokenData> TokenOf(const ClassBuild& inBuild);
 bool IsPolice(const ClassBuild& inBuild);
 const engine::Color& SideColor(const ClassBuild& inBuild);
 std::string CharacterName(const ClassBuild& inBuild); // in upper case
+std::string CharacterCaption(const ClassBuild& inBuild);
 
 float GetHealth(const ClassBuild& inBuild);
 float GetArmor(const ClassBuild& inBuild);
@@ -47,6 +48,8 @@ int GetDps(const ClassBuild& inBuild);
 
 // The labels may be null.
 void SetText(const engine::Ref<engine::Label>& outLabel, std::string inText);
+// Shows the player's name in the colour of the build's side.
+void SetName(const engine::Ref<engine::Label>& outLabel, const std::string& inName, const ClassBuild& inBuild);
 void SetStats(const ClassBuild& inBuild, const engine::Ref<engine::Label>& outHealth,
               const engine::Ref<engine::Label>& outArmor, const engine::Ref<engine::Label>& outDps);
 

@@ -25,6 +25,8 @@ public:
 
 protected:
 	void Take(const std::string& inPlayFabID);
+	// Does nothing for nullptr.
+	static void SetSeen(const engine::Ref<engine::SceneObject>& outObject, bool inIsSeen);
 
 	engine::Ref<engine::SceneObject> m_Root; // visible part of the card
 
@@ -93,48 +95,4 @@ private:
 	std::shared_ptr<PreviewInfoHUD> m_PreviewInfoHUD;
 	std::vector<SpriteLoader::RequestHolder> m_RequestHolders;
 	std::vector<engine::TaskHandle> m_ImageTasks;
-};
-
-// Card for CharacterSelectionOldHUD: all items of the build with their levels.
-class TeamPlayerHUD final : public TeamPlayerCard
-{
-public:
-	TeamPlayerHUD() : m_RequestHolders(7) {}
-
-	void SetTeamPlayer(const std::string& inPlayFabID, const std::string& inName, int inPlayerIconId, bool inIsReady,
-	                   const ClassBuild& inBuild) override;
-	void Reset() override;
-	void HandleReady(bool inIsReady, bool inIsPolice);
-	engine::Task LoadImages(ClassBuild inBuild);
-
-	void HandleEnabled() override { Reset(); }
-	void HandleDisabled() override { Reset(); }
-	void HandleDestroyed() override;
-
-	static void Describe(engine::TypeDescription& outType);
-
-private:
-	engine::Ref<engine::SceneObject> m_ReadyBackground;
-	engine::Ref<engine::SceneObject> m_ReadyFrame;
-	engine::Ref<engine::SceneObject> m_ReadyCop;
-	engine::Ref<engine::SceneObject> m_ReadyHeister;
-	engine::Ref<engine::RawImage> m_UserPortrait;
-	engine::Ref<engine::RawImage> m_PrimaryImage;
-	engine::Ref<engine::RawImage> m_MaskImage;
-	engine::Ref<engine::RawImage> m_SecondaryImage;
-	engine::Ref<engine::RawImage> m_ArmorImage;
-	engine::Ref<engine::RawImage> m_ThrowableImage;
-	engine::Ref<engine::RawImage> m_AbilitImage;
-	engine::Ref<engine::Label> m_NameText;
-	engine::Ref<engine::Label> m_CharacterText;
-	engine::Ref<engine::Label> m_HealthText;
-	engine::Ref<engine::Label> m_ArmorText;
-	engine::Ref<engine::Label> m_RPMText; // damage per second
-	engine::Ref<engine::Label> m_PrimaryLevel;
-	engine::Ref<engine::Label> m_SecondaryLevel;
-	engine::Ref<engine::Label> m_ArmorLevel;
-	engine::Ref<engine::Label> m_ThrowableLevel;
-	engine::Ref<engine::Label> m_AbilitLevel;
-
-	std::vector<SpriteLoader::RequestHolder> m_RequestHolders;
 };

@@ -6,9 +6,8 @@
 
 namespace engine
 {
-class Animator;
 class Label;
-} // namespace engine
+}
 
 class UiToggleGroup;
 
@@ -64,23 +63,6 @@ private:
 	bool m_IsSaved = false;
 	int m_SelectedTab = 0;
 	Category m_Category = Category::General;
-};
-
-// Animated tutorial that explains the controls.
-class Tutorial final : public engine::Component
-{
-public:
-	static inline bool m_IsTutorialActive = false;
-
-	void HandleStarted() override;
-
-	static void Describe(engine::TypeDescription& outType);
-
-private:
-	engine::Task Play();
-
-	engine::Ref<engine::Animator> m_HandAnimator; // pointing hand
-	engine::Ref<engine::Animator> m_ElementsAnimator;
 };
 
 } // namespace NewMenus::MenuSettings

@@ -6,11 +6,11 @@
 #include "game/backend/account/WritableAccount.h"
 #include "game/backend/matchmaking/PlayFabClientOperations.h"
 #include "game/backend/player/PfPlayerData.h"
-#include "game/backend/player/PlayFabCharacterBuildSync.h"
 #include "game/backend/services/BackendService.h"
 #include "game/backend/social/PlayerFriends.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/core/data/JsonRecord.h"
+#include "unused/backend/player/PlayFabCharacterBuildSync.h"
 #include "unused/backend/safes/PlayFabDailyRewardSync.h"
 
 #include "tests/support/Frames.h"

@@ -27,6 +27,7 @@
 #include "tests/support/Frames.h"
 #include "tests/support/LogLines.h"
 #include "unused/hud/selection/CharacterSelectionOldHUD.h"
+#include "unused/hud/selection/TeamPlayerHUD.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -1,11 +1,11 @@
 #include "engine/core/Scene.h"
 #include "engine/maths/Scalar.h"
 #include "game/defs/match/MultiplayerDefs.h"
-#include "game/menus/loadouts/turntable/SceneRotator.h"
 #include "tests/support/Frames.h"
 #include "tests/support/TemplateText.h"
 #include "unused/menus/loadouts/turntable/CameraRotator.h"
 #include "unused/menus/loadouts/turntable/CharacterPositioning.h"
+#include "unused/menus/loadouts/turntable/SceneRotator.h"
 
 #include <gtest/gtest.h>
 

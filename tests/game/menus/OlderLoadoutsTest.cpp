@@ -1,12 +1,12 @@
 #include "engine/core/Scene.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/UiManager.h"
-#include "game/menus/loadouts/builds/LoadoutBuilds.h"
-#include "game/menus/loadouts/panel/ConfigItem.h"
-#include "game/menus/loadouts/panel/LoadoutItem.h"
 #include "tests/support/FakeBackend.h"
 #include "tests/support/Frames.h"
 #include "tests/support/LogLines.h"
+#include "unused/menus/loadouts/builds/LoadoutBuilds.h"
+#include "unused/menus/loadouts/panel/ConfigItem.h"
+#include "unused/menus/loadouts/panel/LoadoutItem.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

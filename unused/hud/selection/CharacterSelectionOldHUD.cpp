@@ -11,13 +11,13 @@
 #include "game/defs/match/MultiplayerDefs.h"
 #include "game/hud/selection/BuildStats.h"
 #include "game/hud/selection/SelectionRound.h"
-#include "game/hud/selection/TeamPlayerCards.h"
 #include "game/hud/status/ElementNamesHUD.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
-#include "game/menus/widgets/ButtonUtils.h"
 #include "game/server/builds/ClientInventory.h"
 #include "unused/hud/selection/PlayerSelectionHUD.h"
+#include "unused/hud/selection/TeamPlayerHUD.h"
+#include "unused/menus/widgets/ButtonUtils.h"
 
 using MultiplayerDefs::Side;
 

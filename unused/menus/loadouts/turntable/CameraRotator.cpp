@@ -5,7 +5,7 @@
 #include "engine/input/Input.h"
 #include "engine/maths/Scalar.h"
 #include "engine/render/Screen.h"
-#include "game/menus/loadouts/turntable/SceneRotator.h"
+#include "unused/menus/loadouts/turntable/SceneRotator.h"
 
 #include <cmath>
 

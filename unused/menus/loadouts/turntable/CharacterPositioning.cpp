@@ -2,7 +2,7 @@
 
 #include "engine/core/Fields.h"
 #include "engine/core/Scene.h"
-#include "game/menus/loadouts/turntable/SceneRotator.h"
+#include "unused/menus/loadouts/turntable/SceneRotator.h"
 
 namespace
 {

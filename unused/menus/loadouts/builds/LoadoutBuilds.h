@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/core/Component.h"
-#include "game/backend/player/PlayFabCharacterBuildSync.h"
 #include "game/defs/characters/ClassBuild.h"
 #include "game/defs/characters/LoadoutBuildTables.h"
+#include "unused/backend/player/PlayFabCharacterBuildSync.h"
 
 #include <vector>
 

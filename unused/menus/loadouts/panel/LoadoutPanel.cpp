@@ -1,17 +1,16 @@
-#include "game/menus/loadouts/panel/LoadoutPanel.h"
+#include "unused/menus/loadouts/panel/LoadoutPanel.h"
 
 #include "engine/core/Fields.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/UiManager.h"
-#include "game/menus/loadouts/builds/LoadoutBuilds.h"
-#include "game/menus/loadouts/panel/LoadoutItem.h"
 #include "game/menus/loadouts/turntable/MenuModels.h"
-#include "game/menus/widgets/ButtonUtils.h"
+#include "unused/menus/loadouts/builds/LoadoutBuilds.h"
+#include "unused/menus/loadouts/panel/LoadoutItem.h"
+#include "unused/menus/widgets/ButtonUtils.h"
 
 #include <optional>
 
 using engine::UiManager;
-using Ui::Loadout::LoadoutItem;
 
 namespace
 {
@@ -57,7 +56,7 @@ void LoadoutPanel::Describe(engine::TypeDescription& outType)
 	outType.Field("m_LoadoutBuilds", &LoadoutPanel::m_LoadoutBuilds);
 }
 
-std::array<engine::Ref<LoadoutItem>, 7> LoadoutPanel::Slots() const
+std::array<engine::Ref<Ui::Loadout::LoadoutItem>, 7> LoadoutPanel::Slots() const
 {
 	return {m_ItemCharacter, m_ItemMask,        m_ItemThrowable, m_ItemArmor,
 	        m_ItemWeaponBig, m_ItemWeaponSmall, m_ItemAbility};
@@ -69,7 +68,7 @@ void LoadoutPanel::HandleEnabled()
 	{
 		m_BuildButtons[i]->OnClicked.Add([this, index = static_cast<int>(i)] { OnButtonClicked(index); });
 	}
-	for (const engine::Ref<LoadoutItem>& slot : Slots())
+	for (const engine::Ref<Ui::Loadout::LoadoutItem>& slot : Slots())
 	{
 		slot->SetSideFilter(m_SideFilter);
 		Listen(slot->OnItemChanged, &LoadoutPanel::OnItemChanged);
@@ -157,7 +156,7 @@ engine::Task LoadoutPanel::LoadAllItems(int inTaskID, bool inIsFirstLoad)
 	{
 		hidden.emplace();
 	}
-	for (const engine::Ref<LoadoutItem>& slot : Slots())
+	for (const engine::Ref<Ui::Loadout::LoadoutItem>& slot : Slots())
 	{
 		if (inTaskID != m_TaskID)
 		{
@@ -172,7 +171,7 @@ engine::Task LoadoutPanel::LoadAllItems(int inTaskID, bool inIsFirstLoad)
 void LoadoutPanel::OnItemChanged()
 {
 	Items items;
-	for (const engine::Ref<LoadoutItem>& slot : Slots())
+	for (const engine::Ref<Ui::Loadout::LoadoutItem>& slot : Slots())
 	{
 		if (!slot->SetCharacter(m_ItemCharacter->ActualItem()))
 		{

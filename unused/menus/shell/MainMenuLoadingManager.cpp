@@ -1,15 +1,15 @@
-#include "game/menus/shell/MainMenuLoadingManager.h"
+#include "unused/menus/shell/MainMenuLoadingManager.h"
 
 #include "engine/core/Fields.h"
 #include "engine/core/Scene.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/UiManager.h"
-#include "game/menus/loadouts/panel/LoadoutItemSelection.h"
 #include "game/menus/shell/MenuLoadingManager.h"
 #include "game/menus/startup/LevelLoaderData.h"
-#include "game/menus/widgets/ButtonUtils.h"
 #include "game/server/host/NextGameHandler.h"
 #include "game/server/lobby/LobbyManager.h"
+#include "unused/menus/loadouts/panel/LoadoutItemSelection.h"
+#include "unused/menus/widgets/ButtonUtils.h"
 
 using engine::Scenes;
 

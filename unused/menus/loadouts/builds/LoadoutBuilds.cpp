@@ -1,4 +1,4 @@
-#include "game/menus/loadouts/builds/LoadoutBuilds.h"
+#include "unused/menus/loadouts/builds/LoadoutBuilds.h"
 
 #include "engine/core/ComponentType.h"
 #include "game/server/builds/ClientInventory.h"

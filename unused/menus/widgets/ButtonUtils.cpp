@@ -1,4 +1,4 @@
-#include "game/menus/widgets/ButtonUtils.h"
+#include "unused/menus/widgets/ButtonUtils.h"
 
 #include "engine/ui/Selectable.h"
 

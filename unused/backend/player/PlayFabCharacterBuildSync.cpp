@@ -1,4 +1,4 @@
-#include "game/backend/player/PlayFabCharacterBuildSync.h"
+#include "unused/backend/player/PlayFabCharacterBuildSync.h"
 
 #include "engine/core/ComponentType.h"
 #include "engine/core/Log.h"

@@ -1,4 +1,4 @@
-#include "game/menus/loadouts/panel/LoadoutItemSelection.h"
+#include "unused/menus/loadouts/panel/LoadoutItemSelection.h"
 
 #include "engine/core/EnumNames.h"
 #include "engine/core/Unicode.h"
@@ -12,7 +12,7 @@
 #include "game/defs/items/ItemFactory.h"
 #include "game/defs/match/MultiplayerDefs.h"
 #include "game/defs/weapons/WeaponItemDescription.h"
-#include "game/menus/widgets/ButtonUtils.h"
+#include "unused/menus/widgets/ButtonUtils.h"
 
 #include <algorithm>
 #include <functional>

@@ -1,4 +1,4 @@
-#include "game/menus/loadouts/panel/LoadoutItem.h"
+#include "unused/menus/loadouts/panel/LoadoutItem.h"
 
 #include "engine/core/EnumNames.h"
 #include "engine/core/Fields.h"
@@ -14,10 +14,10 @@
 #include "game/defs/items/ArmorDefs.h"
 #include "game/defs/weapons/WeaponDefs.h"
 #include "game/fx/bodies/Motions.h"
-#include "game/menus/loadouts/panel/LoadoutItemSelection.h"
 #include "game/menus/loadouts/turntable/MenuModels.h"
 #include "game/menus/loadouts/turntable/PreviewLoadLock.h"
 #include "game/menus/startup/LevelLoaderData.h"
+#include "unused/menus/loadouts/panel/LoadoutItemSelection.h"
 
 using engine::Log;
 using engine::UiManager;

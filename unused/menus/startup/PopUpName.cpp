@@ -1,4 +1,4 @@
-#include "game/menus/startup/PopUpName.h"
+#include "unused/menus/startup/PopUpName.h"
 
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"

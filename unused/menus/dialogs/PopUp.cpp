@@ -1,4 +1,4 @@
-#include "game/menus/dialogs/PopUp.h"
+#include "unused/menus/dialogs/PopUp.h"
 
 #include "engine/core/Fields.h"
 #include "engine/ui/InputField.h"

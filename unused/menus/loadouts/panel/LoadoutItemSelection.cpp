@@ -1,4 +1,4 @@
-#include "game/menus/loadouts/panel/LoadoutItemSelection.h"
+#include "unused/menus/loadouts/panel/LoadoutItemSelection.h"
 
 #include "engine/core/Fields.h"
 #include "engine/core/Scene.h"
@@ -10,10 +10,10 @@
 #include "engine/ui/Selectable.h"
 #include "engine/ui/UiElement.h"
 #include "engine/ui/UiManager.h"
-#include "game/menus/loadouts/panel/ConfigItem.h"
-#include "game/menus/loadouts/turntable/SceneRotator.h"
 #include "game/menus/startup/LevelLoaderData.h"
-#include "game/menus/widgets/ButtonUtils.h"
+#include "unused/menus/loadouts/panel/ConfigItem.h"
+#include "unused/menus/loadouts/turntable/SceneRotator.h"
+#include "unused/menus/widgets/ButtonUtils.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,4 +1,4 @@
-#include "game/menus/loadouts/panel/ConfigItem.h"
+#include "unused/menus/loadouts/panel/ConfigItem.h"
 
 #include "engine/core/Fields.h"
 #include "engine/render/Material.h"

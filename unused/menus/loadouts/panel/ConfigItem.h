@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Event.h"
-#include "game/menus/loadouts/panel/LoadoutItemSelection.h"
+#include "unused/menus/loadouts/panel/LoadoutItemSelection.h"
 
 namespace engine
 {

@@ -1,4 +1,4 @@
-#include "game/menus/loadouts/turntable/SceneRotator.h"
+#include "unused/menus/loadouts/turntable/SceneRotator.h"
 
 #include "engine/animation/ClipPlayer.h"
 #include "engine/core/Fields.h"
