@@ -1,4 +1,4 @@
-#include "game/menus/loadouts/turntable/MenuModelsTesting.h"
+#include "game/showroom/MenuModelsTesting.h"
 
 #include "engine/animation/Animator.h"
 #include "engine/core/Fields.h"
