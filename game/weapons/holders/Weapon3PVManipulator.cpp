@@ -16,7 +16,7 @@
 #include "game/core/scene/Extensions.h"
 #include "game/core/scene/Physics.h"
 #include "game/fx/weapons/MuzzleFlash.h"
-#include "game/weapons/bots/HumanGrenadeThrower.h"
+#include "game/weapons/bots/GrenadeThrow.h"
 #include "game/weapons/explosives/GrenadeBullet.h"
 #include "game/weapons/thirdperson/ShooterComponent3PV.h"
 
@@ -246,8 +246,8 @@ void Weapon3PVManipulator::ThrowGrenade()
 	const Vector3 target = hasPoint || !m_TargetTransform ? m_TargetPosition : m_TargetTransform->Position();
 	if (target != Vector3::Zero())
 	{
-		HumanGrenadeThrower::ThrowAtTarget(*m_CurrentGrenadeBullet, target, dynamic_cast<HumanBrain*>(m_Brain.Get()),
-		                                   HumanGrenadeThrower::ObjectType::Grenade, true);
+		GrenadeThrow::ThrowAtTarget(*m_CurrentGrenadeBullet, target, dynamic_cast<HumanBrain*>(m_Brain.Get()),
+		                            GrenadeThrow::ObjectType::Grenade, true);
 	}
 }
 

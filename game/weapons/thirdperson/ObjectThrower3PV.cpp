@@ -69,11 +69,9 @@ bool ObjectThrower3PV::HasGrenade() const
 	return m_ThrowableId == WeaponID::FragGrenade || m_ThrowableId == WeaponID::FlashGrenade;
 }
 
-HumanGrenadeThrower::Multipliers
-ObjectThrower3PV::GetDamageAndExplosionMultiplier(HumanGrenadeThrower::ObjectType inObjectType)
+GrenadeThrow::Multipliers ObjectThrower3PV::GetDamageAndExplosionMultiplier(GrenadeThrow::ObjectType inObjectType)
 {
-	if (inObjectType != HumanGrenadeThrower::ObjectType::Grenade &&
-	    inObjectType != HumanGrenadeThrower::ObjectType::BloodSpit)
+	if (inObjectType != GrenadeThrow::ObjectType::Grenade && inObjectType != GrenadeThrow::ObjectType::BloodSpit)
 	{
 		throw std::out_of_range("inObjectType");
 	}

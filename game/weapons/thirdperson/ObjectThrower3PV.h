@@ -3,7 +3,7 @@
 #include "engine/core/Component.h"
 #include "engine/core/Template.h"
 #include "game/defs/weapons/WeaponDefs.h"
-#include "game/weapons/bots/HumanGrenadeThrower.h"
+#include "game/weapons/bots/GrenadeThrow.h"
 
 #include <memory>
 
@@ -23,8 +23,7 @@ public:
 	WeaponDefs::WeaponID ThrowableId() const { return m_ThrowableId; }
 	bool HasGrenade() const;
 	// Factors for an object's own damage and explosion force. Throws a `std::out_of_range` for an unknown type.
-	static HumanGrenadeThrower::Multipliers
-	GetDamageAndExplosionMultiplier(HumanGrenadeThrower::ObjectType inObjectType);
+	static GrenadeThrow::Multipliers GetDamageAndExplosionMultiplier(GrenadeThrow::ObjectType inObjectType);
 
 	// Throws at the enemy that the squad has assigned to the bot, at most once in 5 seconds.
 	void Launch();

@@ -1,7 +1,7 @@
 #include "engine/core/Time.h"
 #include "engine/physics/RigidBody.h"
 #include "game/match/modes/GameModeData.h"
-#include "game/weapons/bots/HumanGrenadeThrower.h"
+#include "game/weapons/bots/GrenadeThrow.h"
 #include "game/weapons/explosives/BallisticUtilities.h"
 #include "game/weapons/explosives/GrenadeBullet.h"
 #include "game/weapons/thirdperson/ObjectThrower3PV.h"
@@ -148,14 +148,14 @@ TEST_F(ExplosionTest, ExplodesAfterItsFuseOrOnALaterContact)
 TEST_F(ExplosionTest, SpitHurtsLessThanAGrenadeButPushes)
 {
 	auto* brain = dynamic_cast<HumanBrain*>(&BrainOf(PutHuman(Side::Team1AI, {})));
-	const auto propertiesOf = [&](HumanGrenadeThrower::ObjectType inType) {
+	const auto propertiesOf = [&](GrenadeThrow::ObjectType inType) {
 		GrenadeBullet& thrown = PutGrenade({0.0f, 1.5f, 0.0f}, 4.0f, 1.0f);
-		HumanGrenadeThrower::ThrowAtTarget(thrown, {0.0f, 0.0f, 5.0f}, brain, inType, false);
+		GrenadeThrow::ThrowAtTarget(thrown, {0.0f, 0.0f, 5.0f}, brain, inType, false);
 		EXPECT_GT(thrown.Rigidbody()->Velocity().Z, 5.0f) << "towards the target";
 		return thrown.Properties();
 	};
-	const BulletProperties grenade = propertiesOf(HumanGrenadeThrower::ObjectType::Grenade);
-	const BulletProperties spit = propertiesOf(HumanGrenadeThrower::ObjectType::BloodSpit);
+	const BulletProperties grenade = propertiesOf(GrenadeThrow::ObjectType::Grenade);
+	const BulletProperties spit = propertiesOf(GrenadeThrow::ObjectType::BloodSpit);
 	EXPECT_GT(grenade.SecondaryDamage, 0.0f);
 	EXPECT_NEAR(spit.SecondaryDamage, grenade.SecondaryDamage * 0.1f, 0.01f);
 	EXPECT_EQ(grenade.SecondaryForce, 0.0f);
@@ -172,7 +172,7 @@ TEST(ObjectThrower3PVTest, RecognizesGrenadesAndTheirMultipliers)
 		thrower.SetThrowable(thrown, 1);
 		EXPECT_EQ(thrower.HasGrenade(), isGrenade) << static_cast<int>(thrown);
 	}
-	using Type = HumanGrenadeThrower::ObjectType;
+	using Type = GrenadeThrow::ObjectType;
 	for (const Type type : {Type::Grenade, Type::BloodSpit})
 	{
 		EXPECT_EQ(ObjectThrower3PV::GetDamageAndExplosionMultiplier(type).Damage, 1.0f);

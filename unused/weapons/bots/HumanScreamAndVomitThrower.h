@@ -2,7 +2,7 @@
 
 #include "game/defs/characters/EnemyDefs.h"
 #include "game/defs/characters/ReactionDefs.h"
-#include "game/weapons/bots/HumanObjectThrower.h"
+#include "unused/weapons/bots/HumanObjectThrower.h"
 
 class AbilityVomitEnemyMouth;
 

@@ -2,31 +2,15 @@
 
 #include "engine/maths/Vector.h"
 #include "game/defs/characters/ReactionDefs.h"
-#include "game/weapons/bots/HumanObjectThrower.h"
+#include "game/weapons/bots/GrenadeThrow.h"
+#include "unused/weapons/bots/HumanObjectThrower.h"
 
 class GrenadeBullet;
 
 // Throws a bot's grenade, or its spit. No template has this component: bots throw with `ObjectThrower3PV`.
-class HumanGrenadeThrower final : public HumanObjectThrower
+class HumanGrenadeThrower final : public HumanObjectThrower, public GrenadeThrow
 {
 public:
-	enum class ObjectType
-	{
-		Grenade = 0,
-		BloodSpit = 1
-	};
-
-	struct Multipliers
-	{
-		float Damage = 1.0f;
-		float ExplosionForce = 0.0f;
-	};
-	static Multipliers GetDamageAndExplosionMultiplier(ObjectType inObjectType);
-
-	// The grenade starts at its current position. On a client it is only hidden, because the server throws it.
-	static void ThrowAtTarget(GrenadeBullet& outGrenade, const engine::Vector3& inTarget, HumanBrain* inOwner,
-	                          ObjectType inObjectType, bool inAddRandomRotation);
-
 	static void Describe(engine::TypeDescription& outType);
 	void HandleEnabled() override;
 

@@ -1,28 +1,19 @@
-#include "game/weapons/bots/HumanGrenadeThrower.h"
+#include "unused/weapons/bots/HumanGrenadeThrower.h"
 
-#include "engine/core/EnumNames.h"
 #include "engine/core/Fields.h"
 #include "game/ai/framework/HumanBrain.h"
 #include "game/ai/memory/HumanResources.h"
-#include "game/backend/title/PfGameData.h"
 #include "game/characters/animation/HumanAnimator.h"
-#include "game/core/scene/NetworkingUtilities.h"
-#include "game/defs/items/ItemFactory.h"
-#include "game/defs/items/LevelStats.h"
-#include "game/defs/weapons/WeaponItemDescription.h"
 #include "game/weapons/explosives/GrenadeBullet.h"
 
 using engine::SceneObject;
 using ReactionDefs::AnimatorStateProgress;
 using ReactionDefs::GrenadeThrowStateProgress;
-using WeaponDefs::WeaponID;
 
 namespace
 {
 
 const engine::Registration<HumanGrenadeThrower> HUMAN_GRENADE_THROWER_REGISTRATION("HumanGrenadeThrower");
-
-constexpr float THROW_WHILE_LYING = 0.1f;
 
 } // namespace
 
@@ -123,38 +114,4 @@ void HumanGrenadeThrower::Throw(const SceneObject& inAim)
 {
 	PlayThrowSound();
 	ThrowAtTarget(*m_CurrentGrenadeBullet, inAim.Position(), m_HumanBrain.Get(), m_ObjectType, m_AddRandomRotation);
-}
-
-HumanGrenadeThrower::Multipliers HumanGrenadeThrower::GetDamageAndExplosionMultiplier(ObjectType inObjectType)
-{
-	return inObjectType == ObjectType::BloodSpit ? Multipliers{0.1f, 6.0f} : Multipliers{1.0f, 0.0f};
-}
-
-void HumanGrenadeThrower::ThrowAtTarget(GrenadeBullet& outGrenade, const engine::Vector3& inTarget, HumanBrain* inOwner,
-                                        ObjectType inObjectType, bool inAddRandomRotation)
-{
-	if (!NetworkingUtilities::HasAuthority())
-	{
-		outGrenade.Holder().SetActive(false);
-		return;
-	}
-	outGrenade.DeactivateSafetyLock();
-	const SceneObject* root = inOwner != nullptr ? inOwner->Memory().RootTransform.Get() : nullptr;
-	const engine::Vector3 start = (root != nullptr ? *root : outGrenade.Holder()).Position();
-	const bool isLying = inOwner != nullptr && inOwner->HumanMemory().Status.IsInRagdoll;
-	const float speed =
-	    outGrenade.GetSuggestedImpulse(engine::Distance(start, inTarget)) * (isLying ? THROW_WHILE_LYING : 1.0f);
-	outGrenade.EnablePhysics(true);
-	outGrenade.SetIgnoreCollisionFor(outGrenade.BlockExplosionDuration());
-	outGrenade.ApplyImpulse(inTarget, speed, inAddRandomRotation);
-
-	const Multipliers multipliers = GetDamageAndExplosionMultiplier(inObjectType);
-	const auto grenade = ItemFactory::Weapons::GetWeaponDescription(WeaponID::FragGrenade);
-	const Rarity rarity = PfGameData::GetRarity(std::string(engine::EnumName(WeaponID::FragGrenade)));
-	const float damage = LevelStats::GetWeaponDmg(inOwner != nullptr ? inOwner->Level() : 1,
-	                                              static_cast<int>(grenade->m_DamageMax), rarity);
-	// Without falloff distances, the grenade's own radius applies.
-	outGrenade.SetBulletProperties(
-	    {.SecondaryDamage = damage * multipliers.Damage, .SecondaryForce = multipliers.ExplosionForce});
-	outGrenade.Activate();
 }

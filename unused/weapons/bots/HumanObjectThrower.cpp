@@ -1,4 +1,4 @@
-#include "game/weapons/bots/HumanObjectThrower.h"
+#include "unused/weapons/bots/HumanObjectThrower.h"
 
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Fields.h"
