@@ -5,19 +5,19 @@
 #include "engine/core/Scene.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "game/characters/appearance/CloakingDevice.h"
 #include "game/characters/appearance/OutlineMesh.h"
 #include "game/characters/health/ObjectStatus.h"
 #include "game/core/pools/PooledSceneObject.h"
 #include "game/fx/audio/SoldierAudioManager.h"
-#include "game/fx/impacts/DecalManager.h"
 #include "game/fx/impacts/DecalSystemManager.h"
 #include "game/fx/impacts/SoundParticleManager.h"
-#include "game/fx/weapons/MuzzleFlash.h"
 #include "game/fx/weapons/SimpleObjectEmitter.h"
 #include "game/settings/options/VideoSettings.h"
 #include "game/weapons/bullets/Bullet.h"
-#include "game/weapons/bullets/ProjectileEffects.h"
+#include "unused/characters/appearance/CloakingDevice.h"
+#include "unused/fx/impacts/DecalManager.h"
+#include "unused/fx/weapons/MuzzleFlashWithPreWarm.h"
+#include "unused/weapons/bullets/PlasmaBolt.h"
 
 using Settings::VideoSettings;
 

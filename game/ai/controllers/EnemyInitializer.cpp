@@ -5,7 +5,7 @@
 #include "game/ai/controllers/AIController.h"
 #include "game/ai/framework/BaseBrain_Component.h"
 #include "game/characters/animation/AnimatorBase.h"
-#include "game/characters/appearance/CloakingDevice.h"
+#include "game/characters/appearance/ICloakingDevice.h"
 #include "game/characters/appearance/OnWillRenderRedirectorWrapper.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/records/HumanGameData.h"
@@ -36,7 +36,7 @@ void EnemyInitializer::HandleCreated()
 	m_CharacterController = GetComponent<engine::CharacterController>();
 	m_AnimatorBase = GetComponentInChildren<::AnimatorBase>(true);
 	m_RootObjectStatus = GetComponent<ObjectStatus>();
-	m_CloakingDevice = GetComponent<CloakingDevice>();
+	m_CloakingDevice = GetComponent<ICloakingDevice>();
 	SetupEnemy(1);
 	if (HumanGameData* data = GetComponent<HumanGameData>())
 	{
@@ -57,7 +57,7 @@ void EnemyInitializer::SetupEnemy(int inLevel)
 	{
 		brain->SizeRadius = m_CharacterController->Radius() * Holder().WorldScale().Z;
 	}
-	brain->SetIsVisible(!m_CloakingDevice || m_CloakingDevice->GetState() != CloakingDevice::State::On);
+	brain->SetIsVisible(!m_CloakingDevice || m_CloakingDevice->GetState() != ICloakingDevice::State::On);
 }
 
 void EnemyInitializer::HandleEnabled()

@@ -11,7 +11,7 @@ class AIController;
 class AnimatorBase;
 class BaseBrain_Component;
 class BasicBrain;
-class CloakingDevice;
+class ICloakingDevice;
 class ObjectStatus;
 
 // Sets up the brain of a computer-controlled character, and gives access to the character's components.
@@ -41,7 +41,7 @@ private:
 	engine::Ref<engine::CharacterController> m_CharacterController;
 	engine::Ref<::AnimatorBase> m_AnimatorBase;
 	engine::Ref<ObjectStatus> m_RootObjectStatus;
-	engine::Ref<CloakingDevice> m_CloakingDevice; // null on most characters
+	engine::Ref<ICloakingDevice> m_CloakingDevice; // may be nullptr
 	int m_LevelIncreaseWithoutEmitter = 0;
 	int m_RegisterTaskID = 0;
 };

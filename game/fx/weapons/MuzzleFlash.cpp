@@ -5,7 +5,7 @@
 #include "engine/core/Time.h"
 #include "engine/render/Light.h"
 #include "engine/render/Material.h"
-#include "engine/render/ParticleSystem.h"
+#include "engine/render/Renderer.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/core/scene/Physics.h"
 #include "game/presentation/quality/LODManager.h"
@@ -18,7 +18,6 @@ namespace
 {
 
 const engine::Registration<MuzzleFlash> MUZZLE_FLASH_REGISTRATION("MuzzleFlash");
-const engine::Registration<MuzzleFlashWithPreWarm> PRE_WARM_REGISTRATION("MuzzleFlashWithPreWarm");
 
 const engine::PropertyId& MuzzleColor()
 {
@@ -179,35 +178,5 @@ engine::Task MuzzleFlash::FlashLights(int inTaskID, float inLowest)
 	{
 		SetLightIntensityNormalized(engine::Random::Range(inLowest, 1.0f));
 		co_await engine::NextFrame();
-	}
-}
-
-// --- Charged weapons ---
-
-void MuzzleFlashWithPreWarm::Describe(engine::TypeDescription& outType)
-{
-	MuzzleFlash::Describe(outType);
-	outType.Field("m_PreWarmParticleSystem", &MuzzleFlashWithPreWarm::m_PreWarmParticleSystem);
-}
-
-void MuzzleFlashWithPreWarm::HandleEnabled()
-{
-	MuzzleFlash::HandleEnabled();
-	StopPreWarm();
-}
-
-void MuzzleFlashWithPreWarm::StartPreWarm()
-{
-	if (m_PreWarmParticleSystem)
-	{
-		m_PreWarmParticleSystem->Play();
-	}
-}
-
-void MuzzleFlashWithPreWarm::StopPreWarm()
-{
-	if (m_PreWarmParticleSystem)
-	{
-		m_PreWarmParticleSystem->Stop();
 	}
 }

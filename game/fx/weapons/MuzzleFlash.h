@@ -9,7 +9,6 @@ namespace engine
 {
 class Light;
 class Material;
-class ParticleSystem;
 class Renderer;
 template <class Record>
 class RecordDescription;
@@ -63,18 +62,4 @@ private:
 	engine::Ref<engine::Renderer> m_Renderer;
 	std::shared_ptr<engine::Material> m_Material;
 	engine::Color m_OriginalColor;
-};
-
-// Muzzle flash of a weapon that glows while it charges.
-class MuzzleFlashWithPreWarm final : public MuzzleFlash
-{
-public:
-	void StartPreWarm();
-	void StopPreWarm();
-
-	static void Describe(engine::TypeDescription& outType);
-	void HandleEnabled() override;
-
-private:
-	engine::Ref<engine::ParticleSystem> m_PreWarmParticleSystem;
 };

@@ -9,11 +9,11 @@
 #include "game/core/pools/PooledAudioSource.h"
 #include "game/core/pools/PooledParticle.h"
 #include "game/core/pools/PooledSceneObject.h"
-#include "game/fx/impacts/DecalManager.h"
-#include "game/fx/impacts/DecalMesh.h"
 #include "game/fx/impacts/DecalSystemManager.h"
 #include "game/fx/impacts/SoundParticleManager.h"
 #include "game/fx/impacts/SoundParticleMaterial.h"
+#include "unused/fx/impacts/DecalManager.h"
+#include "unused/fx/impacts/DecalMesh.h"
 
 #include "tests/support/AllocationCount.h"
 #include "tests/support/Frames.h"

@@ -3,7 +3,7 @@
 #include "engine/core/Fields.h"
 #include "engine/core/Time.h"
 #include "engine/physics/Collider.h"
-#include "game/fx/weapons/ElectricArc.h"
+#include "unused/fx/weapons/ElectricArc.h"
 
 namespace
 {

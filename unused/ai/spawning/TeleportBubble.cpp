@@ -5,7 +5,7 @@
 #include "engine/render/Material.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/Renderer.h"
-#include "game/fx/weapons/ElectricArc.h"
+#include "unused/fx/weapons/ElectricArc.h"
 
 #include <stdexcept>
 

@@ -6,8 +6,8 @@
 #include "engine/core/Time.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/fx/audio/AudioUtilities.h"
-#include "game/fx/weapons/MuzzleFlash.h"
 #include "game/player/camera/CameraAnimator.h"
+#include "unused/fx/weapons/MuzzleFlashWithPreWarm.h"
 #include "unused/player/viewmodel/BowAnimator.h"
 
 using Progress = ReactionDefs::AnimatorStateProgress;

@@ -5,7 +5,7 @@
 #include "engine/core/Fields.h"
 #include "engine/core/Time.h"
 #include "game/fx/audio/AudioUtilities.h"
-#include "game/fx/weapons/MuzzleFlash.h"
+#include "unused/fx/weapons/MuzzleFlashWithPreWarm.h"
 
 namespace
 {

@@ -3,11 +3,11 @@
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
-#include "game/characters/appearance/CloakingDevice.h"
 #include "game/characters/appearance/OutlineMesh.h"
 #include "game/characters/health/ObjectStatus.h"
 #include "game/core/scene/Physics.h"
 #include "game/presentation/cameras/CameraProfileManager.h"
+#include "unused/characters/appearance/CloakingDevice.h"
 
 #include "tests/support/Frames.h"
 #include "tests/support/TemplateText.h"

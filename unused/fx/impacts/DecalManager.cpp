@@ -1,4 +1,4 @@
-#include "game/fx/impacts/DecalManager.h"
+#include "unused/fx/impacts/DecalManager.h"
 
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"
@@ -8,7 +8,7 @@
 #include "engine/render/Renderer.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/defs/characters/DestructionDefs.h"
-#include "game/fx/impacts/DecalMesh.h"
+#include "unused/fx/impacts/DecalMesh.h"
 
 #include <algorithm>
 #include <array>

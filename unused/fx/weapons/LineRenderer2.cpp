@@ -1,4 +1,4 @@
-#include "game/fx/weapons/LineRenderer2.h"
+#include "unused/fx/weapons/LineRenderer2.h"
 
 #include "engine/core/Fields.h"
 #include "engine/core/Log.h"

@@ -3,6 +3,7 @@
 #include "engine/core/Component.h"
 #include "engine/core/Event.h"
 #include "engine/maths/Shapes.h"
+#include "game/characters/appearance/ICloakingDevice.h"
 
 #include <memory>
 #include <vector>
@@ -26,17 +27,9 @@ struct HitInfo;
 
 // Makes an object invisible and visible again. While cloaked, it shimmers now and then and whenever it takes damage.
 // Enabling the component cloaks the object immediately.
-class CloakingDevice final : public engine::Component
+class CloakingDevice final : public engine::Component, public ICloakingDevice
 {
 public:
-	enum class State
-	{
-		Off,
-		On,
-		GoingOff,
-		GoingOn
-	};
-
 	engine::Event<State> OnStateChanged;
 
 	// Object with another cloaking device that this one follows. Set it before this one starts.
@@ -45,7 +38,7 @@ public:
 	// TurnOn and TurnOff fade from the current visibility.
 	void TurnOn() { Turn(State::GoingOn, State::On, 0.0f, m_CloakingOn); }
 	void TurnOff() { Turn(State::GoingOff, State::Off, 1.0f, m_CloakingOff); }
-	State GetState() const { return m_ActualState; }
+	State GetState() const override { return m_ActualState; }
 	static bool IsVisible(float inVisibility) { return inVisibility > 0.5f; }
 
 	static void Describe(engine::TypeDescription& outType);

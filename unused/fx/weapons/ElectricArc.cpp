@@ -1,4 +1,4 @@
-#include "game/fx/weapons/ElectricArc.h"
+#include "unused/fx/weapons/ElectricArc.h"
 
 #include "engine/core/Fields.h"
 #include "engine/core/Random.h"

@@ -1,4 +1,4 @@
-#include "game/fx/audio/PlayRandomClip.h"
+#include "unused/fx/audio/PlayRandomClip.h"
 
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"

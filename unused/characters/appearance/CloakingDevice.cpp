@@ -1,4 +1,4 @@
-#include "game/characters/appearance/CloakingDevice.h"
+#include "unused/characters/appearance/CloakingDevice.h"
 
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
@@ -33,7 +33,7 @@ constexpr float CUTOFF_VISIBLE = -0.2f;
 constexpr int CLOAKED_QUEUE_ADD = 50;
 
 constexpr float FIRST_FLASH_AFTER = 2.0f;
-constexpr float FLASH_SECONDS = 0.5f;
+constexpr float CLOAK_FLASH_SECONDS = 0.5f;
 constexpr float QUICK_FLASH_SECONDS = 0.2f;
 
 } // namespace
@@ -273,7 +273,7 @@ engine::Task CloakingDevice::RandomFlash(int inTaskID)
 		const double start = engine::Time::Now();
 		for (float passed = 0.0f; passed <= 1.0f && inTaskID == m_TaskID;)
 		{
-			passed = static_cast<float>(engine::Time::Now() - start) / FLASH_SECONDS;
+			passed = static_cast<float>(engine::Time::Now() - start) / CLOAK_FLASH_SECONDS;
 			SetFlashCloakVisibility(engine::Lerp(1.0f, 0.0f, passed));
 			co_await engine::NextFrame();
 		}

@@ -1,4 +1,4 @@
-#include "game/fx/impacts/DecalMesh.h"
+#include "unused/fx/impacts/DecalMesh.h"
 
 #include "engine/core/Fields.h"
 #include "engine/maths/Scalar.h"
