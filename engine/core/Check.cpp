@@ -29,6 +29,12 @@ namespace engine
 namespace
 {
 
+#ifdef NDEBUG
+constinit bool g_Throws = true;
+#else
+constinit bool g_Throws = false;
+#endif
+
 void PrintStack()
 {
 	void* frames[64];
@@ -53,12 +59,17 @@ void HandleCrash(int inSignal)
 void FailCheck(const char* inWhat, const char* inFile, int inLine)
 {
 	const std::string text = std::string(inWhat) + " (" + inFile + ":" + std::to_string(inLine) + ")";
-#ifdef NDEBUG
-	throw CheckFailure(text);
-#else
+	if (g_Throws)
+	{
+		throw CheckFailure(text);
+	}
 	Log::InternalError("A check failed: " + text);
 	std::abort();
-#endif
+}
+
+void ThrowFailedChecks()
+{
+	g_Throws = true;
 }
 
 void ReportCrashes()

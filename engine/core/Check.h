@@ -25,6 +25,9 @@ inline void Check(bool inHolds, const char* inWhat, const char* inFile = __built
 	}
 }
 
+// From now on, failed checks throw in debug builds, too. For tests of what players would see.
+void ThrowFailedChecks();
+
 // From now on, a crash prints a stack trace.
 void ReportCrashes();
 

@@ -203,7 +203,10 @@ void WeaponAnimatorBase::DisableAllAnimators()
 
 void WeaponAnimatorBase::SetAnimatorsSpeed(float inSpeed)
 {
-	Animator()->SetSpeed(inSpeed);
+	if (engine::Animator* own = Animator())
+	{
+		own->SetSpeed(inSpeed);
+	}
 	for (const engine::Ref<engine::Animator>& hands : m_HandsAnimators)
 	{
 		if (hands)

@@ -207,7 +207,7 @@ void LineRenderer2Initializer::Describe(engine::TypeDescription& outType)
 
 void LineRenderer2Initializer::HandleCreated()
 {
-	auto* const line = GetComponent<LineRenderer2>();
+	const engine::Ref<LineRenderer2> line = GetComponent<LineRenderer2>();
 	line->SetVertexCount(static_cast<int>(m_Positions.size()));
 	for (std::size_t i = 0; i < m_Positions.size(); ++i)
 	{

@@ -62,7 +62,10 @@ void TripMineShooter::HandleDisabled()
 
 float TripMineShooter::ComputeSecondaryDamage() const
 {
-	return LevelStats::GetWeaponDmg(PlayerData()->CurrentCharacterLevel(), 1, PfGameData::GetRarity("Tripmine"));
+	const ::PlayerData* player = PlayerData();
+	return player != nullptr
+	           ? LevelStats::GetWeaponDmg(player->CurrentCharacterLevel(), 1, PfGameData::GetRarity("Tripmine"))
+	           : 0.0f;
 }
 
 bool TripMineShooter::FindSurface()
