@@ -78,10 +78,9 @@ void AbilityBase::HandleEnabled()
 		return;
 	}
 	m_InputButton = AbilityManager::GetAbilityActionControlFromIndex(m_AbilityManager->RegisterActiveAbility(*this));
-	InputManager* input = InputManager::Instance();
-	if (!NetworkingUtilities::IsMultiplayerRunning() && input != nullptr)
+	if (!NetworkingUtilities::IsMultiplayerRunning())
 	{
-		input->RegisterButtonStateChanged(m_InputButton, {this, &AbilityBase::OnSpecialAbilityPressed});
+		InputManager::ListenToButton(this, m_InputButton, &AbilityBase::OnSpecialAbilityPressed);
 	}
 	m_IsAbilityRunning = false;
 }
@@ -95,10 +94,6 @@ void AbilityBase::HandleDisabled()
 	if (IsActiveAbility() && m_AbilityManager)
 	{
 		m_AbilityManager->UnregisterActiveAbility(*this);
-	}
-	if (InputManager* input = InputManager::Instance())
-	{
-		input->SafelyUnregisterButtonStateChanged(m_InputButton, {this, &AbilityBase::OnSpecialAbilityPressed});
 	}
 	++m_AbilityTaskID;
 }

@@ -135,8 +135,8 @@ engine::Task AbilityProgressHandler::InitManagers()
 	});
 	co_await isReady;
 	s_AbilityManagerInstanceID = AbilityManager::CurrentClient()->InstanceId();
-	InputManager::Instance()->RegisterButtonStateChanged(ActionControlType::SpecialAbility,
-	                                                     {this, &AbilityProgressHandler::OnAbilityButtonStateChanged});
+	InputManager::ListenToButton(this, ActionControlType::SpecialAbility,
+	                             &AbilityProgressHandler::OnAbilityButtonStateChanged);
 	FindAbility();
 }
 
@@ -177,14 +177,5 @@ void AbilityProgressHandler::OnAbilityButtonStateChanged(const InputSystem::Inpu
 	else
 	{
 		OnButtonUsed(m_Ability->AbilityType(), m_Ability->CanBeAbilityUsed());
-	}
-}
-
-void AbilityProgressHandler::HandleDisabled()
-{
-	if (InputManager* input = InputManager::Instance())
-	{
-		input->SafelyUnregisterButtonStateChanged(ActionControlType::SpecialAbility,
-		                                          {this, &AbilityProgressHandler::OnAbilityButtonStateChanged});
 	}
 }

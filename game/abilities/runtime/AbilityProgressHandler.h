@@ -32,8 +32,6 @@ public:
 	// Shows the use that the server has allowed.
 	void ExecuteFPV();
 
-	void HandleDisabled() override;
-
 private:
 	engine::Task Load(int inTaskID);
 	engine::Task Use(int inTaskID);

@@ -67,7 +67,7 @@ void BaseBrain_Component::HandleEnabled()
 	{
 		m_Manager->ActivateBrain(*m_Brain);
 	}
-	m_Brain->OnEventNotification.Add(this, &BaseBrain_Component::BrainOnEventNotification);
+	Listen(m_Brain->OnEventNotification, &BaseBrain_Component::BrainOnEventNotification);
 	if (TeamAIManager* manager = TeamAIManager_Component::Instance())
 	{
 		manager->RegisterBrain(*m_Brain);
@@ -81,7 +81,7 @@ void BaseBrain_Component::HandleEnabled()
 		}
 		if (ObjectStatus* status = m_Brain->Memory().ObjectStatus.Get())
 		{
-			status->OnDamageReceived.Add(this, &BaseBrain_Component::ObjectStatusOnDamageReceived);
+			Listen(status->OnDamageReceived, &BaseBrain_Component::ObjectStatusOnDamageReceived);
 		}
 	}
 	m_Brain->SetIsActive(true);
@@ -100,8 +100,6 @@ void BaseBrain_Component::HandleDisabled()
 		manager->UnregisterBrain(*m_Brain);
 	}
 	UnregisterSoundAndSightEvents();
-	UnregisterDamageEvents();
-	m_Brain->OnEventNotification.Remove(this, &BaseBrain_Component::BrainOnEventNotification);
 	if (m_Manager)
 	{
 		m_Manager->DeactivateBrain(*m_Brain);

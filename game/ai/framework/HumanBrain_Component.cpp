@@ -43,8 +43,8 @@ void HumanBrain_Component::HandleCreated()
 void HumanBrain_Component::HandleEnabled()
 {
 	BaseBrain_Component::HandleEnabled();
-	GetBrainSpecific()->HumanMemory().Script.SimulateDeath.OnValueChanged.Add(
-	    this, &HumanBrain_Component::HandleSimulateDeath);
+	Listen(GetBrainSpecific()->HumanMemory().Script.SimulateDeath.OnValueChanged,
+	       &HumanBrain_Component::HandleSimulateDeath);
 	if (BattleManager* battle = BattleManager::Instance())
 	{
 		battle->RegisterReady(*GetBrain());
@@ -55,13 +55,8 @@ void HumanBrain_Component::HandleDisabled()
 {
 	++m_BattleTaskID;
 	BaseBrain_Component::HandleDisabled();
-	if (GetBrain() == nullptr)
-	{
-		return;
-	}
-	GetBrainSpecific()->HumanMemory().Script.SimulateDeath.OnValueChanged.Remove(
-	    this, &HumanBrain_Component::HandleSimulateDeath);
-	if (BattleManager* const battle = BattleManager::Instance())
+	BattleManager* const battle = BattleManager::Instance();
+	if (GetBrain() != nullptr && battle != nullptr)
 	{
 		battle->Unregister(*GetBrain());
 	}

@@ -131,9 +131,7 @@ void JammerHUD::HandleEnabled()
 
 engine::Task JammerHUD::RegisterToMessages()
 {
-	while (engine::Network::IsRunning() &&
-	       !MessageManager::RegisterForMessage(
-	           MessageManager::Handler<JammerMessageHolder>(this, &JammerHUD::JammerMessageReceived)))
+	while (engine::Network::IsRunning() && !MessageManager::ListenForMessage(this, &JammerHUD::JammerMessageReceived))
 	{
 		co_await engine::NextFrame();
 	}
@@ -142,8 +140,6 @@ engine::Task JammerHUD::RegisterToMessages()
 void JammerHUD::HandleDisabled()
 {
 	AbilityNoticeHUD::HandleDisabled();
-	MessageManager::UnRegisterForMessage(
-	    MessageManager::Handler<JammerMessageHolder>(this, &JammerHUD::JammerMessageReceived));
 	FollowPlayer(nullptr);
 	if (m_IsECMJammed)
 	{
@@ -280,18 +276,10 @@ void ExtraAmmoHUD::HandleEnabled()
 engine::Task ExtraAmmoHUD::RegisterToMessages()
 {
 	while (engine::Network::IsRunning() &&
-	       !MessageManager::RegisterForMessage(
-	           MessageManager::Handler<ExtraAmmoMessageHolder>(this, &ExtraAmmoHUD::ExtraAmmoMessageReceived)))
+	       !MessageManager::ListenForMessage(this, &ExtraAmmoHUD::ExtraAmmoMessageReceived))
 	{
 		co_await engine::NextFrame();
 	}
-}
-
-void ExtraAmmoHUD::HandleDisabled()
-{
-	AbilityNoticeHUD::HandleDisabled();
-	MessageManager::UnRegisterForMessage(
-	    MessageManager::Handler<ExtraAmmoMessageHolder>(this, &ExtraAmmoHUD::ExtraAmmoMessageReceived));
 }
 
 void ExtraAmmoHUD::ExtraAmmoMessageReceived(const ExtraAmmoMessageHolder& inMessage)

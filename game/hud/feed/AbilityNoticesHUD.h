@@ -101,7 +101,6 @@ public:
 
 	static void Describe(engine::TypeDescription& outType);
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 
 protected:
 	void InitCurrentClientPlayerGameData() override {}

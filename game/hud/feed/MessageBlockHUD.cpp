@@ -101,23 +101,16 @@ engine::Task MessageBlockHUD::Register()
 	{
 		co_return;
 	}
-	while (!MessageManager::RegisterForMessage(MessageManager::TextHandler(this, &MessageBlockHUD::MessageReceived)))
+	while (!MessageManager::ListenForMessage(this, &MessageBlockHUD::MessageReceived))
 	{
 		co_await engine::NextFrame();
 	}
-	MessageManager::RegisterForMessage(
-	    MessageManager::Handler<SystemMessageHolder>(this, &MessageBlockHUD::SystemMessageReceived));
-	MessageManager::RegisterForMessage(
-	    MessageManager::Handler<PersonalMessageHolder>(this, &MessageBlockHUD::PersonalMessageReceived));
+	MessageManager::ListenForMessage(this, &MessageBlockHUD::SystemMessageReceived);
+	MessageManager::ListenForMessage(this, &MessageBlockHUD::PersonalMessageReceived);
 }
 
 void MessageBlockHUD::HandleDisabled()
 {
-	MessageManager::UnRegisterForMessage(MessageManager::TextHandler(this, &MessageBlockHUD::MessageReceived));
-	MessageManager::UnRegisterForMessage(
-	    MessageManager::Handler<SystemMessageHolder>(this, &MessageBlockHUD::SystemMessageReceived));
-	MessageManager::UnRegisterForMessage(
-	    MessageManager::Handler<PersonalMessageHolder>(this, &MessageBlockHUD::PersonalMessageReceived));
 	m_LeftName->SetText({});
 	m_RequestHolderLeft.CleanUpAndAssign(nullptr);
 	m_RequestHolderRight.CleanUpAndAssign(nullptr);

@@ -78,8 +78,7 @@ engine::Task RespawnerHUD::Register()
 	{
 		co_return;
 	}
-	while (!MessageManager::RegisterForMessage(
-	    MessageManager::Handler<PersonalMessageHolder>(this, &RespawnerHUD::PersonalMessageReceived)))
+	while (!MessageManager::ListenForMessage(this, &RespawnerHUD::PersonalMessageReceived))
 	{
 		co_await engine::NextFrame();
 	}
@@ -88,8 +87,6 @@ engine::Task RespawnerHUD::Register()
 void RespawnerHUD::HandleDisabled()
 {
 	HUDBase::HandleDisabled();
-	MessageManager::UnRegisterForMessage(
-	    MessageManager::Handler<PersonalMessageHolder>(this, &RespawnerHUD::PersonalMessageReceived));
 	m_KillerNameText->SetText("");
 	m_RequestHolderItem.CleanUpAndAssign(nullptr);
 	m_RequestHolder.CleanUpAndAssign(nullptr);

@@ -48,19 +48,12 @@ void UseButtonUpdater::HandleEnabled()
 {
 	m_THIS = this;
 	SetTargetButtonState(UseButtonState::Disabled, 0.0f, 0.0f, {});
-	if (InputManager* input = InputManager::Instance())
-	{
-		input->RegisterButtonStateChanged(m_ActionControlType, {this, &UseButtonUpdater::OnButtonPressed});
-	}
+	InputManager::ListenToButton(this, m_ActionControlType, &UseButtonUpdater::OnButtonPressed);
 }
 
 void UseButtonUpdater::HandleDisabled()
 {
 	m_THIS = m_THIS == this ? nullptr : m_THIS;
-	if (InputManager* input = InputManager::Instance())
-	{
-		input->SafelyUnregisterButtonStateChanged(m_ActionControlType, {this, &UseButtonUpdater::OnButtonPressed});
-	}
 	// The interaction is no longer offered, so the crosshair returns.
 	CrossUpdater::SetHidden(false);
 }

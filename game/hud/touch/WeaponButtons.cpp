@@ -49,7 +49,7 @@ engine::Task WeaponButton::StartUp()
 	Listen(player.OnCurrentWeaponChanged, &WeaponButton::OnCurrentWeaponChanged);
 	if (InputManager* input = InputManager::Instance())
 	{
-		input->RegisterForShootingEnabledEvents({this, &WeaponButton::CheckWeaponAgain});
+		Listen(input->InputLocking()->m_ShootingEnabled.OnValueChanged, &WeaponButton::CheckWeaponAgain);
 	}
 	OnCurrentWeaponChanged(player.CurrentWeapon());
 }
@@ -65,10 +65,6 @@ void WeaponButton::CheckWeaponAgain(bool inIsShootingEnabled)
 
 void WeaponButton::HandleDisabled()
 {
-	if (InputManager* input = InputManager::Instance())
-	{
-		input->UnregisterForShootingEnabledEvents({this, &WeaponButton::CheckWeaponAgain});
-	}
 	m_IsEnabled = false;
 	Button::HandleDisabled();
 }

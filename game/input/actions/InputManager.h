@@ -16,8 +16,7 @@ namespace InputSystem
 {
 
 // Input mapping, the source of all input in matches. One manager serves all matches. Once a frame it converts keys,
-// gamepads and on-screen controls to events: movement, then looking, then pressed and released actions. Register when
-// enabled, unregister when disabled.
+// gamepads and on-screen controls to events: movement, then looking, then pressed and released actions.
 class InputManager : public Singletons::ComponentSingleton<InputManager>
 {
 public:
@@ -43,6 +42,25 @@ public:
 	                                        bool inForce = false);
 	bool SafelyUnregisterButtonStateChanged(Settings::ActionControlType inType,
 	                                        const ButtonStateChangedDelegate& inCallback);
+	// Calls a component's member function at each change of the action's button until the component is next disabled.
+	// Does nothing without a manager: on the server, commands control the players.
+	template <class Object>
+	static void ListenToButton(Object* inComponent, Settings::ActionControlType inType,
+	                           void (Object::*inHandler)(const InputDefs::ButtonStateInfo&))
+	{
+		if (Instance() == nullptr)
+		{
+			return;
+		}
+		const ButtonStateChangedDelegate listener(inComponent, inHandler);
+		Instance()->RegisterButtonStateChanged(inType, listener);
+		inComponent->CallWhenDisabled([inType, listener] {
+			if (Instance() != nullptr)
+			{
+				Instance()->SafelyUnregisterButtonStateChanged(inType, listener);
+			}
+		});
+	}
 	ButtonHolder* GetButton(Settings::ActionControlType inType);
 	bool IsButtonPressed(Settings::ActionControlType inType);
 	const InputDefs::DoubleAxisInfo& GetMoveAxisInfo() const { return m_MoveFBLR; }

@@ -62,7 +62,10 @@ void CameraController::AdoptWeaponSelector()
 
 void CameraController::HandleEnabled()
 {
-	RegisterInput(true);
+	InputManager::ListenToButton(this, Action::Crouch, &CameraController::HandleCrouchButton);
+	InputManager::ListenToButton(this, Action::Jump, &CameraController::HandleJumpButton);
+	InputManager::ListenToButton(this, Action::Sprint, &CameraController::HandleSprintButton);
+	InputManager::ListenToButton(this, Action::UseInteraction, &CameraController::HandleUseButton);
 	if (m_PlayerGameData)
 	{
 		Listen(m_PlayerGameData->OnIsSprintingChanged, &CameraController::HandleSprintingChanged);
@@ -81,7 +84,6 @@ void CameraController::HandleEnabled()
 
 void CameraController::HandleDisabled()
 {
-	RegisterInput(false);
 	ListenToWeapon(false);
 }
 
@@ -225,26 +227,6 @@ void CameraController::ToggleCrouch(bool inWantCrouch, bool inForce)
 }
 
 // --- Input ---
-
-void CameraController::RegisterInput(bool inIsOn)
-{
-	InputManager* input = InputManager::Instance();
-	if (input == nullptr)
-	{
-		return; // on the server, commands control the player
-	}
-	const std::pair<Action, InputManager::ButtonStateChangedDelegate> handlers[] = {
-	    {Action::Crouch, {this, &CameraController::HandleCrouchButton}},
-	    {Action::Jump, {this, &CameraController::HandleJumpButton}},
-	    {Action::Sprint, {this, &CameraController::HandleSprintButton}},
-	    {Action::UseInteraction, {this, &CameraController::HandleUseButton}},
-	};
-	for (const auto& [action, handler] : handlers)
-	{
-		inIsOn ? input->RegisterButtonStateChanged(action, handler)
-		       : input->SafelyUnregisterButtonStateChanged(action, handler);
-	}
-}
 
 void CameraController::HandleCrouchButton(const ButtonStateInfo& inState)
 {

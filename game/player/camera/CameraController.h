@@ -59,7 +59,6 @@ private:
 	void HandleBigMelee(Progress inProgress, WeaponAnimatorBase::MeleeBigType inType);
 	void HandleAbilityUsed(Progress inProgress);
 
-	void RegisterInput(bool inIsOn);
 	void HandleCrouchButton(const ButtonStateInfo& inState);
 	void HandleJumpButton(const ButtonStateInfo& inState);
 	void HandleSprintButton(const ButtonStateInfo& inState);

@@ -109,12 +109,9 @@ void ReloaderBase::HandleStarted()
 void ReloaderBase::HandleEnabled()
 {
 	Listen(m_WeaponAnimator->OnReloadStateChanged, &ReloaderBase::WeaponAnimatorOnReloadStateChanged);
-	if (InputManager* input = InputManager::Instance())
-	{
-		input->RegisterButtonStateChanged(Action::Reload, {this, &ReloaderBase::OnReloadButtonStateChanged});
-		input->RegisterButtonStateChanged(Action::Fire, {this, &ReloaderBase::HandleFireButton});
-		input->RegisterButtonStateChanged(Action::Fire2, {this, &ReloaderBase::HandleFireButton});
-	}
+	InputManager::ListenToButton(this, Action::Reload, &ReloaderBase::OnReloadButtonStateChanged);
+	InputManager::ListenToButton(this, Action::Fire, &ReloaderBase::HandleFireButton);
+	InputManager::ListenToButton(this, Action::Fire2, &ReloaderBase::HandleFireButton);
 	m_IsAutoFireEnabled = Settings::GameSettings::AutoFire();
 	Listen(Controlls::m_ShootMode.OnValueChanged, &ReloaderBase::HandleShootMode<Controlls::ShootMode>);
 	if (BattleManager* battle = BattleManager::Instance())
@@ -132,12 +129,6 @@ void ReloaderBase::HandleEnabled()
 
 void ReloaderBase::HandleDisabled()
 {
-	if (InputManager* input = InputManager::Instance())
-	{
-		input->SafelyUnregisterButtonStateChanged(Action::Reload, {this, &ReloaderBase::OnReloadButtonStateChanged});
-		input->SafelyUnregisterButtonStateChanged(Action::Fire, {this, &ReloaderBase::HandleFireButton});
-		input->SafelyUnregisterButtonStateChanged(Action::Fire2, {this, &ReloaderBase::HandleFireButton});
-	}
 	++m_AutoReloadTaskID;
 	SetIsReloading(false);
 }

@@ -96,20 +96,20 @@ void WeaponController::HandleStarted()
 
 void WeaponController::HandleEnabled()
 {
-	m_IsRegistered = NetworkingUtilities::IsController(*this) || NetworkingUtilities::IsServer();
-	if (!m_IsRegistered)
+	if (!NetworkingUtilities::IsController(*this) && !NetworkingUtilities::IsServer())
 	{
 		return;
 	}
-	RegisterInput();
+	ListenToInput();
 	if (m_WeaponAnimator)
 	{
-		m_WeaponAnimator->OnShootStateChanged.Add(this, &WeaponController::WeaponAnimatorOnShootStateChanged);
+		Listen(m_WeaponAnimator->OnShootStateChanged, &WeaponController::WeaponAnimatorOnShootStateChanged);
 	}
 	if (m_WeaponItem != nullptr)
 	{
-		m_WeaponItem->OnAmmoCountInWeaponChanged.Add(this, &WeaponController::WeaponItemOnAmmoCountChanged);
+		Listen(m_WeaponItem->OnAmmoCountInWeaponChanged, &WeaponController::WeaponItemOnAmmoCountChanged);
 		m_WeaponItem->OnSelectedWeapon();
+		CallWhenDisabled([item = m_WeaponItem] { item->OnDeselectedWeapon(); });
 	}
 	// The view may have been turning when the weapon was put away.
 	m_TiltUDSpring.m_TargetValue = m_TiltLRSpring.m_TargetValue = 0.0f;
@@ -124,19 +124,6 @@ void WeaponController::HandleDisabled()
 	SetIsHoldingFire(false);
 	++m_TiltTaskID;
 	++m_ShootingTaskID;
-	if (std::exchange(m_IsRegistered, false))
-	{
-		UnregisterInput();
-		if (m_WeaponAnimator)
-		{
-			m_WeaponAnimator->OnShootStateChanged.Remove(this, &WeaponController::WeaponAnimatorOnShootStateChanged);
-		}
-		if (m_WeaponItem != nullptr)
-		{
-			m_WeaponItem->OnAmmoCountInWeaponChanged.Remove(this, &WeaponController::WeaponItemOnAmmoCountChanged);
-			m_WeaponItem->OnDeselectedWeapon();
-		}
-	}
 	if (m_PlayerGameData)
 	{
 		m_PlayerGameData->SetIsAiming(false);
@@ -181,34 +168,16 @@ float WeaponController::GetActualImprecision() const
 
 // --- Input ---
 
-void WeaponController::RegisterInput()
+void WeaponController::ListenToInput()
 {
-	InputManager* input = InputManager::Instance();
-	if (input == nullptr)
+	InputManager::ListenToButton(this, Action::Fire, &WeaponController::OnFireButtonStateChanged);
+	InputManager::ListenToButton(this, Action::Fire2, &WeaponController::OnFireButtonStateChanged);
+	InputManager::ListenToButton(this, Action::Turn180Left, &WeaponController::OnTurnLeftButtonStateChange);
+	InputManager::ListenToButton(this, Action::Turn180Right, &WeaponController::OnTurnRightButtonStateChange);
+	if (InputManager* input = InputManager::Instance())
 	{
-		return; // on the server, commands control the weapon
+		Listen(input->LookUDLR_DoubleAxisChanged, &WeaponController::InputManagerOnLookUDLRChanged);
 	}
-	input->RegisterButtonStateChanged(Action::Fire, {this, &WeaponController::OnFireButtonStateChanged});
-	input->RegisterButtonStateChanged(Action::Fire2, {this, &WeaponController::OnFireButtonStateChanged});
-	input->RegisterButtonStateChanged(Action::Turn180Left, {this, &WeaponController::OnTurnLeftButtonStateChange});
-	input->RegisterButtonStateChanged(Action::Turn180Right, {this, &WeaponController::OnTurnRightButtonStateChange});
-	input->LookUDLR_DoubleAxisChanged.Add(this, &WeaponController::InputManagerOnLookUDLRChanged);
-}
-
-void WeaponController::UnregisterInput()
-{
-	InputManager* input = InputManager::Instance();
-	if (input == nullptr)
-	{
-		return;
-	}
-	input->SafelyUnregisterButtonStateChanged(Action::Fire, {this, &WeaponController::OnFireButtonStateChanged});
-	input->SafelyUnregisterButtonStateChanged(Action::Fire2, {this, &WeaponController::OnFireButtonStateChanged});
-	input->SafelyUnregisterButtonStateChanged(Action::Turn180Left,
-	                                          {this, &WeaponController::OnTurnLeftButtonStateChange});
-	input->SafelyUnregisterButtonStateChanged(Action::Turn180Right,
-	                                          {this, &WeaponController::OnTurnRightButtonStateChange});
-	input->LookUDLR_DoubleAxisChanged.Remove(this, &WeaponController::InputManagerOnLookUDLRChanged);
 }
 
 void WeaponController::OnFireButtonStateChanged(const ButtonStateInfo& inState)

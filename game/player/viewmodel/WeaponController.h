@@ -62,8 +62,7 @@ private:
 	using ButtonStateInfo = InputSystem::InputDefs::ButtonStateInfo;
 
 	void SetupWeaponItem();
-	void RegisterInput();
-	void UnregisterInput();
+	void ListenToInput();
 
 	engine::Task HandleShooting(int inId);
 	bool IsAutoFiring() const;
@@ -88,7 +87,6 @@ private:
 	engine::Ref<WeaponAnimatorBase> m_WeaponAnimator;
 	engine::Ref<engine::CharacterController> m_CharacterController;
 	engine::Ref<ShooterComponent> m_WeaponShooter;
-	bool m_IsRegistered = false;
 
 	Springs::Lerp::FloatSpring m_TiltUDSpring{2.0f, 0.0f, 0.0f, -1.0f};
 	Springs::Lerp::FloatSpring m_TiltLRSpring{2.0f, 0.0f, 0.0f, -1.0f};

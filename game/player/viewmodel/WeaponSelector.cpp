@@ -110,14 +110,9 @@ void WeaponSelector::HandleEnabled()
 			Listen(status->OnReset, &WeaponSelector::HandleReset);
 		}
 	}
-	RegisterInput(true);
+	ListenToButtons();
 	SetIsChangingWeapon(false);
 	m_Thrown = nullptr;
-}
-
-void WeaponSelector::HandleDisabled()
-{
-	RegisterInput(false);
 }
 
 // --- The carried weapons ---

@@ -67,7 +67,6 @@ public:
 
 	void HandleCreated() override;
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 
 private:
 	using ButtonStateInfo = InputSystem::InputDefs::ButtonStateInfo;
@@ -98,7 +97,7 @@ private:
 	engine::Task ChangeHands(engine::Ref<engine::SceneObject> inHands, bool inIsOriginal);
 	engine::Task SetDeathToAnimator(bool inIsDead);
 
-	void RegisterInput(bool inIsOn);
+	void ListenToButtons();
 	bool CanSwitch(const ButtonStateInfo& inState) const;
 	void SelectSlot(const ButtonStateInfo& inState, WeaponDefs::WeaponSlot inSlot);
 	void StepThrough(const ButtonStateInfo& inState, int inStep);

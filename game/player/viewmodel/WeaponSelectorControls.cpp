@@ -11,27 +11,15 @@ using Action = Settings::ActionControlType;
 
 // The player's buttons for changing weapons.
 
-void WeaponSelector::RegisterInput(bool inIsOn)
+void WeaponSelector::ListenToButtons()
 {
-	InputManager* input = InputManager::Instance();
-	if (input == nullptr)
-	{
-		return; // on the server, commands change the weapon
-	}
-	const std::pair<Action, InputManager::ButtonStateChangedDelegate> handlers[] = {
-	    {Action::WeaponParalyzer, {this, &WeaponSelector::HandleParalyzerButton}},
-	    {Action::WeaponSecondary, {this, &WeaponSelector::HandleSecondaryButton}},
-	    {Action::WeaponPrimary, {this, &WeaponSelector::HandlePrimaryButton}},
-	    {Action::SwitchWeaponPrev, {this, &WeaponSelector::HandlePrevButton}},
-	    {Action::SwitchWeaponNext, {this, &WeaponSelector::HandleNextButton}},
-	    {Action::Explosion, {this, &WeaponSelector::HandleExplosionButton}},
-	    {Action::Panic, {this, &WeaponSelector::HandlePanicButton}},
-	};
-	for (const auto& [action, handler] : handlers)
-	{
-		inIsOn ? input->RegisterButtonStateChanged(action, handler)
-		       : input->SafelyUnregisterButtonStateChanged(action, handler);
-	}
+	InputManager::ListenToButton(this, Action::WeaponParalyzer, &WeaponSelector::HandleParalyzerButton);
+	InputManager::ListenToButton(this, Action::WeaponSecondary, &WeaponSelector::HandleSecondaryButton);
+	InputManager::ListenToButton(this, Action::WeaponPrimary, &WeaponSelector::HandlePrimaryButton);
+	InputManager::ListenToButton(this, Action::SwitchWeaponPrev, &WeaponSelector::HandlePrevButton);
+	InputManager::ListenToButton(this, Action::SwitchWeaponNext, &WeaponSelector::HandleNextButton);
+	InputManager::ListenToButton(this, Action::Explosion, &WeaponSelector::HandleExplosionButton);
+	InputManager::ListenToButton(this, Action::Panic, &WeaponSelector::HandlePanicButton);
 }
 
 bool WeaponSelector::CanSwitch(const ButtonStateInfo& inState) const

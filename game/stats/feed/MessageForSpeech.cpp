@@ -34,8 +34,7 @@ engine::Task MessageForSpeech::Register()
 	{
 		co_return;
 	}
-	while (!MessageManager::RegisterForMessage(
-	    MessageManager::Handler<PersonalMessageHolder>(this, &MessageForSpeech::PersonalMessageReceived)))
+	while (!MessageManager::ListenForMessage(this, &MessageForSpeech::PersonalMessageReceived))
 	{
 		co_await engine::NextFrame();
 	}
@@ -49,8 +48,6 @@ engine::Task MessageForSpeech::Register()
 
 void MessageForSpeech::HandleDisabled()
 {
-	MessageManager::UnRegisterForMessage(
-	    MessageManager::Handler<PersonalMessageHolder>(this, &MessageForSpeech::PersonalMessageReceived));
 	ListenTo(nullptr);
 }
 

@@ -72,6 +72,19 @@ public:
 		UnRegister(&MessageManager::OnJammerMessageReceived, inHandler);
 	}
 
+	// Like `RegisterForMessage`, for a component's member function until the component is next disabled.
+	template <class Object, class... Args>
+	static bool ListenForMessage(Object* inComponent, void (Object::*inHandler)(Args...))
+	{
+		const engine::Callback<void(Args...)> handler(inComponent, inHandler);
+		if (!RegisterForMessage(handler))
+		{
+			return false;
+		}
+		inComponent->CallWhenDisabled([handler] { UnRegisterForMessage(handler); });
+		return true;
+	}
+
 	void HandleCreated() override { m_Instance = this; }
 	void HandleDestroyed() override { m_Instance = nullptr; }
 	void OnEvent(G_MessageEvent& inEvent) override;

@@ -60,6 +60,9 @@ const engine::Registration<TestStick> STICK("TestStick");
 
 struct TestOwner final : engine::Component
 {
+	void HandleButton(const InputDefs::ButtonStateInfo&) { ++Changes; }
+
+	int Changes = 0;
 };
 const engine::Registration<TestOwner> OWNER("TestOwner");
 
@@ -134,6 +137,20 @@ TEST_F(InputManagerTest, KeysAndGamepadsTriggerActions)
 		EXPECT_EQ(Run(10), entry.Heard);
 	}
 	EXPECT_FALSE(Manager.RegisterButtonStateChanged(Action::Crouch, [](const auto&) {}));
+}
+
+TEST_F(InputManagerTest, ComponentsListenToAButtonUntilTheyAreDisabled)
+{
+	TestOwner& owner = AddOwner();
+	InputManager::ListenToButton(&owner, Action::Jump, &TestOwner::HandleButton);
+	Script.Press(KeyCode::Space);
+	Run(10);
+	EXPECT_EQ(owner.Changes, 2);
+	owner.SetEnabled(false);
+	owner.SetEnabled(true);
+	Script.Press(KeyCode::Space);
+	EXPECT_THAT(Run(10), ElementsAre("Jump+", "Jump-"));
+	EXPECT_EQ(owner.Changes, 2);
 }
 
 // Presses keys, mouse buttons and gamepad controls, one after the other and some at once.

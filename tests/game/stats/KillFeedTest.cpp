@@ -33,6 +33,14 @@ namespace
 
 constexpr int CHOSEN_ICON = 7;
 
+struct MessageReader final : engine::Component
+{
+	void HandleMessage(const JammerMessageHolder& inMessage) { Heard += inMessage.Name; }
+
+	std::string Heard;
+};
+const engine::Registration<MessageReader> MESSAGE_READER_REGISTRATION("MessageReader");
+
 // A player on the server, with a body that has nothing but a brain.
 struct Fighter
 {
@@ -166,6 +174,20 @@ TEST(KillFeedTest, PlayersGetTheirKillMessagesInOrder)
 		                                             "You killed YOURSELF. ");
 	});
 	processes.Run();
+}
+
+TEST(KillFeedTest, ComponentsReceiveMessagesUntilTheyAreDisabled)
+{
+	auto& manager = SceneObject::Create("Messages").AddComponent<MessageManager>();
+	auto& reader = SceneObject::Create("Reader").AddComponent<MessageReader>();
+	EXPECT_TRUE(MessageManager::ListenForMessage(&reader, &MessageReader::HandleMessage));
+	G_MessageJammerEvent event;
+	event.SetName("Anna");
+	manager.OnEvent(event);
+	reader.SetEnabled(false);
+	reader.SetEnabled(true);
+	manager.OnEvent(event);
+	EXPECT_EQ(reader.Heard, "Anna");
 }
 
 TEST(KillFeedTest, FailingHandlerDoesNotBlockTheOthers)

@@ -35,20 +35,7 @@ void MeleeWeaponAnimator::HandleEnabled()
 {
 	WeaponAnimatorBase::HandleEnabled();
 	m_IsChoppingFromUp = false;
-	if (InputManager* input = InputManager::Instance())
-	{
-		input->RegisterButtonStateChanged(ActionControlType::Aim, {this, &MeleeWeaponAnimator::HandleAimButton});
-	}
-}
-
-void MeleeWeaponAnimator::HandleDisabled()
-{
-	WeaponAnimatorBase::HandleDisabled();
-	if (InputManager* input = InputManager::Instance())
-	{
-		input->SafelyUnregisterButtonStateChanged(ActionControlType::Aim,
-		                                          {this, &MeleeWeaponAnimator::HandleAimButton});
-	}
+	InputManager::ListenToButton(this, ActionControlType::Aim, &MeleeWeaponAnimator::HandleAimButton);
 }
 
 AnimatorCallbacks MeleeWeaponAnimator::GetAnimatorCallbackConfiguration()

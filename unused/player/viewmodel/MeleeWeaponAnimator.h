@@ -39,7 +39,6 @@ public:
 
 	static void Describe(engine::TypeDescription& outType);
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 
 protected:
 	AnimatorCallbacks GetAnimatorCallbackConfiguration() override;
