@@ -55,7 +55,7 @@ public:
 	// --- Start and end ---
 	// Port 0 lets the system choose.
 	static void StartServer(const EndPoint& inLocal, int inMaxClients = 128);
-	static void StartClient(const EndPoint& inLocal = {});
+	static void StartClient(const EndPoint& inLocal = EndPoint());
 	// On a started client. Throws a NetError if none is started, or if it has a connection already.
 	static void Connect(const EndPoint& inServer, TokenHandle inToken = nullptr);
 	static void Shutdown();

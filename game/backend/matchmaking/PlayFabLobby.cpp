@@ -291,10 +291,9 @@ engine::Task PlayFabLobby::ConnectToServer(Result outResult)
 		outResult->m_ErrorMessage = "Null lobby, server or port";
 		co_return;
 	}
-	const auto connection = std::make_shared<NetClientOperations::NetConnectionResult>();
-	engine::EndPoint server =
-	    ServerAddress::GetUdpEndPoint(*connection, CurrentServerHostNameIPv4, CurrentServerHostNameIPv6,
-	                                  static_cast<std::uint16_t>(*CurrentServerPort));
+	NetClientOperations::NetConnectionResult address;
+	engine::EndPoint server = ServerAddress::GetUdpEndPoint(
+	    address, CurrentServerHostNameIPv4, CurrentServerHostNameIPv6, static_cast<std::uint16_t>(*CurrentServerPort));
 	server.Ipv6.reset();
 	// Address 0 would mean this machine.
 	if (server.Address == 0 || *CurrentServerPort <= 0 || *CurrentServerPort > 0xFFFF)
@@ -303,15 +302,14 @@ engine::Task PlayFabLobby::ConnectToServer(Result outResult)
 		                            std::to_string(*CurrentServerPort) + "'";
 		co_return;
 	}
-	engine::Task start = NetClientOperations::StartClient(connection, server);
-	co_await std::move(start);
+	NetClientOperations::NetResult connection = co_await NetClientOperations::StartClient(server);
 	if (engine::Network::IsRunning())
 	{
-		co_await NetClientOperations::ConnectToServer(connection, server, UserInfoHolder::CurrentClientPlayFabId,
-		                                              CurrentMatchTicket, CurrentLobbyID);
+		connection = co_await NetClientOperations::ConnectToServer(server, UserInfoHolder::CurrentClientPlayFabId,
+		                                                           CurrentMatchTicket, CurrentLobbyID);
 	}
-	outResult->m_IsSuccessful = connection->m_Success;
-	outResult->m_ErrorMessage = connection->m_Error;
+	outResult->m_IsSuccessful = connection.m_Success;
+	outResult->m_ErrorMessage = connection.m_Error;
 	if (!outResult->m_IsSuccessful)
 	{
 		co_return;

@@ -43,7 +43,7 @@ std::string Describe(const engine::EndPoint& inServer)
 
 } // namespace
 
-engine::Task NetClientOperations::StartClient(std::shared_ptr<NetResult> outResult, engine::EndPoint inServer)
+engine::TaskOf<NetClientOperations::NetResult> NetClientOperations::StartClient(engine::EndPoint inServer)
 {
 	const double deadline = Time::Now() + NET_OPERATION_TIMEOUT;
 	engine::EndPoint local;
@@ -56,17 +56,20 @@ engine::Task NetClientOperations::StartClient(std::shared_ptr<NetResult> outResu
 	{
 		co_await engine::NextFrame();
 	}
-	outResult->m_Success = Network::IsRunning();
-	if (!outResult->m_Success)
+	NetResult result;
+	result.m_Success = Network::IsRunning();
+	if (!result.m_Success)
 	{
-		outResult->m_Error = "Failed to start Client";
+		result.m_Error = "Failed to start Client";
 	}
 	co_await engine::Seconds(0.5);
+	co_return result;
 }
 
-engine::Task NetClientOperations::ConnectToServer(std::shared_ptr<NetResult> outResult, engine::EndPoint inServer,
-                                                  std::string inPlayFabId, std::string inMatchmakingTicket,
-                                                  std::string inLobbyId)
+engine::TaskOf<NetClientOperations::NetResult> NetClientOperations::ConnectToServer(engine::EndPoint inServer,
+                                                                                    std::string inPlayFabId,
+                                                                                    std::string inMatchmakingTicket,
+                                                                                    std::string inLobbyId)
 {
 	double deadline = Time::Now() + NET_OPERATION_TIMEOUT;
 	try
@@ -83,11 +86,13 @@ engine::Task NetClientOperations::ConnectToServer(std::shared_ptr<NetResult> out
 	{
 		co_await engine::NextFrame();
 	}
-	outResult->m_Success = Network::IsConnected();
-	if (!outResult->m_Success)
+	NetResult result;
+	result.m_Success = Network::IsConnected();
+	if (!result.m_Success)
 	{
-		outResult->m_Error = "Failed to connect to Server: " + Describe(inServer);
+		result.m_Error = "Failed to connect to Server: " + Describe(inServer);
 	}
+	co_return result;
 }
 
 engine::Task NetClientOperations::Shutdown()

@@ -5,7 +5,6 @@
 
 #include <cstdint>
 #include <functional>
-#include <memory>
 #include <string>
 #include <vector>
 
@@ -14,8 +13,7 @@ namespace engine
 class Connection;
 }
 
-// Starts a client's network, connects it to a match and shuts it down. Each of these is a task; the first two report
-// their result in outResult.
+// Starts a client's network, connects it to a match and shuts it down.
 class NetClientOperations
 {
 public:
@@ -34,11 +32,10 @@ public:
 
 	static constexpr double NET_OPERATION_TIMEOUT = 15.0; // seconds
 
-	static engine::Task StartClient(std::shared_ptr<NetResult> outResult, engine::EndPoint inServer);
+	static engine::TaskOf<NetResult> StartClient(engine::EndPoint inServer);
 	// Connects to the server and sends it the local player's name, rank and icon.
-	static engine::Task ConnectToServer(std::shared_ptr<NetResult> outResult, engine::EndPoint inServer,
-	                                    std::string inPlayFabId, std::string inMatchmakingTicket,
-	                                    std::string inLobbyId);
+	static engine::TaskOf<NetResult> ConnectToServer(engine::EndPoint inServer, std::string inPlayFabId,
+	                                                 std::string inMatchmakingTicket, std::string inLobbyId);
 	static engine::Task Shutdown();
 
 	// Accept only numeric addresses, no host names. For anything else they return false, and 0 or no bytes.

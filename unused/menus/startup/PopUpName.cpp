@@ -84,9 +84,8 @@ void PopUpName::OnOKButtonClicked()
 engine::Task PopUpName::OnButtonPress(std::string inName)
 {
 	m_OKButton->SetInteractable(false);
-	const auto result = std::make_shared<DisplayNameSettingResult>();
-	co_await SetUserDisplayName(inName, result);
-	if (!result->m_Successful || result->m_UsernameNotAvailable)
+	const DisplayNameSettingResult result = co_await SetUserDisplayName(inName);
+	if (!result.m_Successful || result.m_UsernameNotAvailable)
 	{
 		HandleError();
 		co_return;
@@ -98,7 +97,7 @@ engine::Task PopUpName::OnButtonPress(std::string inName)
 	engine::Scenes::Unload(POPUP_ELEMENT_NAME);
 }
 
-engine::Task PopUpName::SetUserDisplayName(std::string inName, std::shared_ptr<DisplayNameSettingResult> outResult)
+engine::TaskOf<PopUpName::DisplayNameSettingResult> PopUpName::SetUserDisplayName(std::string inName)
 {
 	Log::Information("Calling UpdateUserTitleDisplayName()...");
 	const auto answer = std::make_shared<PlayFabActionResult<DisplayNameRecord>>();
@@ -106,16 +105,18 @@ engine::Task PopUpName::SetUserDisplayName(std::string inName, std::shared_ptr<D
 	BackendService::Current().UpdateUserTitleDisplayName({inName}, action.OnResult(), action.OnError());
 	engine::Until isOver(action.IsOver());
 	co_await isOver;
-	outResult->m_Successful = answer->m_IsSuccessful;
-	if (answer->m_IsSuccessful)
+	DisplayNameSettingResult result;
+	result.m_Successful = answer->m_IsSuccessful;
+	if (result.m_Successful)
 	{
 		Log::Information("Display name successfully updated.");
-		co_return;
+		co_return result;
 	}
 	const int code = answer->m_Error->Code;
-	outResult->m_UsernameNotAvailable =
+	result.m_UsernameNotAvailable =
 	    code == BackendError::UsernameNotAvailable || code == BackendError::NameNotAvailable;
 	Log::Error("Display name update failed.");
+	co_return result;
 }
 
 void PopUpName::HandleSuccess(const std::string& inName)

@@ -2,7 +2,6 @@
 
 #include "engine/core/Component.h"
 
-#include <memory>
 #include <string>
 
 namespace engine
@@ -26,7 +25,7 @@ public:
 	void OnOKButtonClicked();
 	engine::Task OnButtonPress(std::string inName);
 	// Ends when the backend has responded.
-	static engine::Task SetUserDisplayName(std::string inName, std::shared_ptr<DisplayNameSettingResult> outResult);
+	static engine::TaskOf<DisplayNameSettingResult> SetUserDisplayName(std::string inName);
 	void HandleSuccess(const std::string& inName);
 	void HandleError();
 
