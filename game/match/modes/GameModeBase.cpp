@@ -197,7 +197,7 @@ void GameModeBase::SetSecondsLeft(int inSeconds)
 bool GameModeBase::AllowsShooting()
 {
 	const GameModeBase* const mode = GameManager::CurrentGameMode();
-	return mode == nullptr || !mode->IsShowingResults();
+	return mode == nullptr || !mode->IsRoundOver();
 }
 
 bool GameModeBase::IsExtraTime() const
