@@ -1,7 +1,8 @@
 #pragma once
 
 // Lockstep clock: all child processes share one game time, in which the backend's responses take no time. So the
-// machine's load changes how long a run takes, but not its result.
+// machine's load changes how long a run takes, but not its result. Only heist-dev begins it, but ChildProcess, which
+// both programs use, passes it on.
 class LockstepClock
 {
 public:
