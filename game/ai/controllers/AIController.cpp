@@ -51,11 +51,6 @@ void AIController::HandleEnabled()
 	HookResourceEvents();
 }
 
-void AIController::HandleDisabled()
-{
-	UnhookResourceEvents();
-}
-
 void AIController::SetupBrainMemory()
 {
 	m_BrainComponent = GetComponentInChildren<BaseBrain_Component>(true);
@@ -70,12 +65,7 @@ void AIController::SetupBrainMemory()
 
 void AIController::HookResourceEvents()
 {
-	m_ResourcesInternal->m_MovePosition.OnValueChanged.Add(this, &AIController::OnMovePositionChanged);
-}
-
-void AIController::UnhookResourceEvents()
-{
-	m_ResourcesInternal->m_MovePosition.OnValueChanged.Remove(this, &AIController::OnMovePositionChanged);
+	Listen(m_ResourcesInternal->m_MovePosition.OnValueChanged, &AIController::OnMovePositionChanged);
 }
 
 void AIController::OnMovePositionChanged(engine::Vector3 inPosition)

@@ -39,7 +39,6 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 	void HandleCreated() override;
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 	void HandleLateUpdate() override;
 
 protected:
@@ -47,7 +46,6 @@ protected:
 	virtual void SetupBrainMemory();
 	virtual void SetupMoveHandlers() = 0;
 	virtual void HookResourceEvents();
-	virtual void UnhookResourceEvents();
 	IMoveHandler* ActualMoveHandler() const { return m_ActualMoveHandler; }
 
 	engine::Ref<engine::CharacterController> m_CharacterController;

@@ -98,7 +98,6 @@ void HumanController::HandleDisabled()
 {
 	++m_DisableBrainComponentTaskID;
 	++m_RagdollTaskID;
-	AIController::HandleDisabled();
 }
 
 void HumanController::ListenToBody()

@@ -36,21 +36,7 @@ void HandsPoseHandling::HandleEnabled()
 	HUDBase::HandleEnabled();
 	if (MatchStatsHolderClient* stats = MatchStatsHolderClient::Instance())
 	{
-		stats->OnClientMatchStatsChanged.Add(this, &HandsPoseHandling::OnClientMatchStatsChanged);
-	}
-}
-
-void HandsPoseHandling::HandleDisabled()
-{
-	HUDBase::HandleDisabled();
-	UnregisterEvents();
-}
-
-void HandsPoseHandling::UnregisterEvents()
-{
-	if (MatchStatsHolderClient* stats = MatchStatsHolderClient::Instance())
-	{
-		stats->OnClientMatchStatsChanged.Remove(this, &HandsPoseHandling::OnClientMatchStatsChanged);
+		Listen(stats->OnClientMatchStatsChanged, &HandsPoseHandling::OnClientMatchStatsChanged);
 	}
 }
 

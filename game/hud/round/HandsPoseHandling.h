@@ -12,7 +12,6 @@ class HandsPoseHandling final : public HUDBase
 public:
 	static void Describe(engine::TypeDescription&) {}
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 
 protected:
 	void InitCurrentClientPlayerGameData() override {}
@@ -21,7 +20,6 @@ protected:
 private:
 	using Teams = std::vector<ClientGameRoundStatsHolder>;
 
-	void UnregisterEvents();
 	void OnClientMatchStatsChanged(const Teams& inTeams, const ClientIndividualStatsHolder& inPlayer,
 	                               float inRoundTime);
 	void PoseAfterRound();

@@ -53,7 +53,6 @@ void PlayAnimsHUD::HandleEnabled()
 void PlayAnimsHUD::HandleDisabled()
 {
 	HUDBase::HandleDisabled();
-	RegisterEvents(false);
 	// Disabling this component has ended the task that would have hidden the objective.
 	UiManager::Hide(ElementNamesHUD::HUDObjective, true);
 }
@@ -66,23 +65,12 @@ engine::Task PlayAnimsHUD::WaitForManagers()
 	{
 		co_await engine::NextFrame();
 	}
-	RegisterEvents(true);
+	Listen(CameraProfileManagerBase::Instance()->OnActiveCameraChanged,
+	       &PlayAnimsHUD::CameraProfileManagerOnProfileActivated);
 	// The player's camera may have been active before this component.
 	if (CameraProfileManagerBase::IsPlayersView())
 	{
 		CameraProfileManagerOnProfileActivated(CameraType::Player, nullptr);
-	}
-}
-
-void PlayAnimsHUD::RegisterEvents(bool inListens)
-{
-	if (CameraProfileManagerBase* cameras = CameraProfileManagerBase::Instance())
-	{
-		cameras->OnActiveCameraChanged.Remove(this, &PlayAnimsHUD::CameraProfileManagerOnProfileActivated);
-		if (inListens)
-		{
-			cameras->OnActiveCameraChanged.Add(this, &PlayAnimsHUD::CameraProfileManagerOnProfileActivated);
-		}
 	}
 }
 

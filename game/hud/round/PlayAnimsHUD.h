@@ -33,7 +33,6 @@ private:
 	using CameraType = CameraProfileManagerBase::CameraType;
 
 	engine::Task WaitForManagers();
-	void RegisterEvents(bool inListens);
 	void CameraProfileManagerOnProfileActivated(CameraType inType, engine::Camera*);
 	engine::Task WaitForAssetBundlesLoad();
 	void ShowHUD();

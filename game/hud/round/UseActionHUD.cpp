@@ -37,32 +37,13 @@ void UseActionHUD::HandleEnabled()
 	StartTask(WaitForManagers());
 }
 
-void UseActionHUD::HandleDisabled()
-{
-	HUDBase::HandleDisabled();
-	RegisterEvents(false);
-}
-
 engine::Task UseActionHUD::WaitForManagers()
 {
 	while (GameManager::Instance() == nullptr)
 	{
 		co_await engine::NextFrame();
 	}
-	RegisterEvents(true);
-}
-
-void UseActionHUD::RegisterEvents(bool inListens)
-{
-	if (GameManager* manager = GameManager::Instance())
-	{
-		engine::Event<TargetState>& changed = manager->TargetObject().OnStateChanged;
-		changed.Remove(this, &UseActionHUD::OnTargetStateChanged);
-		if (inListens)
-		{
-			changed.Add(this, &UseActionHUD::OnTargetStateChanged);
-		}
-	}
+	Listen(GameManager::Instance()->TargetObject().OnStateChanged, &UseActionHUD::OnTargetStateChanged);
 }
 
 void UseActionHUD::OnTargetStateChanged(TargetState inState)

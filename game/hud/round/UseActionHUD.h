@@ -16,14 +16,12 @@ class UseActionHUD final : public HUDBase
 public:
 	static void Describe(engine::TypeDescription& outType);
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 
 protected:
 	void InitCurrentClientPlayerGameData() override {}
 
 private:
 	engine::Task WaitForManagers();
-	void RegisterEvents(bool inListens);
 	void OnTargetStateChanged(TargetState inState);
 	engine::Task StartTargetProgress();
 	void StopTargetProgress();
