@@ -65,13 +65,18 @@ engine::Task PlayAnimsHUD::WaitForManagers()
 	{
 		co_await engine::NextFrame();
 	}
-	Listen(CameraProfileManagerBase::Instance()->OnActiveCameraChanged,
-	       &PlayAnimsHUD::CameraProfileManagerOnProfileActivated);
+	RegisterEvents();
 	// The player's camera may have been active before this component.
 	if (CameraProfileManagerBase::IsPlayersView())
 	{
 		CameraProfileManagerOnProfileActivated(CameraType::Player, nullptr);
 	}
+}
+
+void PlayAnimsHUD::RegisterEvents()
+{
+	Listen(CameraProfileManagerBase::Instance()->OnActiveCameraChanged,
+	       &PlayAnimsHUD::CameraProfileManagerOnProfileActivated);
 }
 
 void PlayAnimsHUD::CameraProfileManagerOnProfileActivated(CameraType inType, engine::Camera*)

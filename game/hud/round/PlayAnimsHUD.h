@@ -33,6 +33,7 @@ private:
 	using CameraType = CameraProfileManagerBase::CameraType;
 
 	engine::Task WaitForManagers();
+	void RegisterEvents();
 	void CameraProfileManagerOnProfileActivated(CameraType inType, engine::Camera*);
 	engine::Task WaitForAssetBundlesLoad();
 	void ShowHUD();

@@ -43,6 +43,11 @@ engine::Task UseActionHUD::WaitForManagers()
 	{
 		co_await engine::NextFrame();
 	}
+	RegisterEvents();
+}
+
+void UseActionHUD::RegisterEvents()
+{
 	Listen(GameManager::Instance()->TargetObject().OnStateChanged, &UseActionHUD::OnTargetStateChanged);
 }
 

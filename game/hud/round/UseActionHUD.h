@@ -22,6 +22,7 @@ protected:
 
 private:
 	engine::Task WaitForManagers();
+	void RegisterEvents();
 	void OnTargetStateChanged(TargetState inState);
 	engine::Task StartTargetProgress();
 	void StopTargetProgress();
