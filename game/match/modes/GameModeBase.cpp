@@ -197,7 +197,7 @@ void GameModeBase::SetSecondsLeft(int inSeconds)
 bool GameModeBase::AllowsShooting()
 {
 	const GameModeBase* const mode = GameManager::CurrentGameMode();
-	return mode == nullptr || !mode->IsRoundOver();
+	return mode == nullptr || !mode->IsShowingResults();
 }
 
 bool GameModeBase::IsExtraTime() const

@@ -81,7 +81,7 @@ public:
 	bool IsShowingResults() const { return m_GameState == GameModeState::Stats || m_GameState == GameModeState::End; }
 	// Also true while the match closes.
 	bool IsRoundOver() const { return IsShowingResults() || m_GameState == GameModeState::Quit; }
-	// Whether shots and abilities are allowed: until the round is over. True if there is no match.
+	// Whether shots and abilities are allowed: not while the results of a round are shown. True if there is no match.
 	static bool AllowsShooting();
 	// Remaining seconds of the current countdown.
 	int SecondsLeft() const { return m_SecondsLeft; }

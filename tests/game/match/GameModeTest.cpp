@@ -113,6 +113,19 @@ TEST_F(GameModeTest, MasksArePutOnWhenTheRoundBegins)
 	}
 }
 
+TEST_F(GameModeTest, OnlyTheResultsOfARoundForbidShots)
+{
+	EXPECT_TRUE(GameModeBase::AllowsShooting()) << "there is no match yet";
+	LoadBank();
+	for (const auto& [state, isAllowed] :
+	     {std::pair(State::RoundOne, true), std::pair(State::Stats, false), std::pair(State::WaitingForRoundTwo, true),
+	      std::pair(State::End, false), std::pair(State::Quit, true)})
+	{
+		Mode().SetGameState(state);
+		EXPECT_EQ(GameModeBase::AllowsShooting(), isAllowed) << static_cast<int>(state);
+	}
+}
+
 TEST_F(GameModeTest, RoundEndsOnceAllSafesAreOpen)
 {
 	StartDuel();
