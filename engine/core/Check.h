@@ -5,7 +5,7 @@
 namespace engine
 {
 
-// A failed assertion: a bug. Thrown by release builds only.
+// A failed assertion: a bug. Debug builds abort instead, unless `ThrowFailedChecks` was called.
 class CheckFailure : public std::logic_error
 {
 public:
