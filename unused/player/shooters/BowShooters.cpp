@@ -27,11 +27,7 @@ public:
 	}
 
 	void HandleCreated() override;
-	void HandleEnabled() override { m_WeaponAnimator->OnAimStateChanged.Add(this, &BowAutomaticAim::HandleAimState); }
-	void HandleDisabled() override
-	{
-		m_WeaponAnimator->OnAimStateChanged.Remove(this, &BowAutomaticAim::HandleAimState);
-	}
+	void HandleEnabled() override { Listen(m_WeaponAnimator->OnAimStateChanged, &BowAutomaticAim::HandleAimState); }
 
 private:
 	void HandleAimState(Progress inProgress);
