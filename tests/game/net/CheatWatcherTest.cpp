@@ -2,6 +2,7 @@
 
 #include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
+#include "engine/net/InterpolationClock.h"
 #include "engine/net/Network.h"
 #include "game/defs/items/ItemFactory.h"
 #include "game/defs/weapons/WeaponItem.h"
@@ -12,6 +13,8 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <cmath>
+#include <functional>
 #include <limits>
 
 using WeaponDefs::WeaponID;
@@ -19,8 +22,10 @@ using WeaponDefs::WeaponID;
 namespace
 {
 
-// Returns how many shots the server accepts at inHaste times the weapon's fire rate.
-int CountAccepted(WeaponID inWeapon, float inHaste, int inFramesAhead = 0)
+// Returns how many shots the server accepts at inHaste times the weapon's fire rate. inNameFrame returns the frame that
+// the client names; it is called once per frame.
+int CountAccepted(WeaponID inWeapon, float inHaste,
+                  const std::function<int()>& inNameFrame = &engine::Network::ServerFrame)
 {
 	const std::shared_ptr<WeaponItem> item = ItemFactory::Weapons::CreateWeapon(inWeapon, 1, "", 0);
 	FireCheatWatcher watcher;
@@ -30,13 +35,14 @@ int CountAccepted(WeaponID inWeapon, float inHaste, int inFramesAhead = 0)
 	for (int frame = 0; frame < 300; ++frame)
 	{
 		engine::Frame::Run(engine::Time::SERVER_FRAME);
+		const int named = inNameFrame();
 		due += item->RoundsPerMinute / 60.0f / 30.0f * inHaste;
 		for (; due >= 1.0f; due -= 1.0f)
 		{
 			for (int i = 0; i < pellets; ++i)
 			{
 				FireCheatWatcherHolder shot;
-				shot.m_ServerFrame = engine::Network::ServerFrame() + inFramesAhead;
+				shot.m_ServerFrame = named;
 				shot.m_WeaponItem = item;
 				accepted += watcher.IsEventValid(shot) ? 1 : 0;
 			}
@@ -58,7 +64,22 @@ void CheckLimits(Board& outBoard)
 		const float pace = ItemFactory::Weapons::CreateWeapon(weapon, 1, "", 0)->RoundsPerMinute;
 		EXPECT_GE(honest, static_cast<int>(pace / 6.0f) - 1) << "all legitimate shots are accepted";
 		EXPECT_LT(CountAccepted(weapon, 3.0f), honest * 3 / 2);
-		EXPECT_EQ(CountAccepted(weapon, 1.0f, 40), 0) << "the time is in the future";
+		EXPECT_EQ(CountAccepted(weapon, 1.0f, [] { return engine::Network::ServerFrame() + 40; }), 0)
+		    << "the time is in the future";
+		// While packets are missing, the client's picture stands still.
+		engine::InterpolationClock clock;
+		const auto nameWithGaps = [&clock] {
+			constexpr int LATENCY = 4; // frames, both ways together
+			constexpr int GAP = 6;
+			const int frame = engine::Network::ServerFrame();
+			clock.Advance(1.0);
+			if (frame % 30 >= GAP)
+			{
+				clock.HandleArrival(frame - LATENCY);
+			}
+			return static_cast<int>(std::lround(clock.Draw()));
+		};
+		EXPECT_EQ(CountAccepted(weapon, 1.0f, nameWithGaps), honest) << "with gaps in the connection";
 	}
 	// Shots with forged frame numbers must not use up the allowance of honest ones.
 	const std::shared_ptr<WeaponItem> item = ItemFactory::Weapons::CreateWeapon(WeaponID::M16, 1, "", 0);

@@ -181,10 +181,12 @@ bool FireCheatWatcher::CheckAverageFrameDiffs(float inShotsPerSecond, std::size_
 	return true;
 }
 
-// The average number of frames between shots; NaN, which passes, for fewer than two shots.
+// The average number of frames between shots, in the client's favour; infinity, which passes, for a single shot.
 float FireCheatWatcher::GetAverageFrameDiffs(std::size_t inPellets) const
 {
-	int sum = 0;
+	// While packets are missing, the client's picture stands still for up to four frames, and its shots all name one.
+	constexpr int STANDSTILL = 4;
+	int sum = STANDSTILL;
 	int count = 0;
 	for (std::size_t i = inPellets - 1; i + 1 < m_Frames.size(); i += inPellets)
 	{
