@@ -59,6 +59,8 @@ constexpr std::ptrdiff_t MAX_PEERS_PER_ADDRESS_IN_FLOOD = 4;
 constexpr int MAX_NEWCOMERS = 32;
 // Per second. Otherwise a few hosts that connect again and again could take the places of all newcomers.
 constexpr std::ptrdiff_t MAX_NEWCOMERS_PER_ADDRESS = 16;
+// Sent in a frame. In a stronger flood, reading the players' packets matters more than responding to new clients.
+constexpr int MAX_CHALLENGES = 256;
 
 bool g_FollowsGameTime = false;
 
@@ -79,8 +81,9 @@ public:
 		{
 			return std::exchange(m_Next, std::nullopt);
 		}
-		// Per frame, so that a flood can't stall the match.
-		constexpr int MAX_READS = 1000;
+		// Per frame, so that a flood can't stall the match. As many as the socket's buffer holds: otherwise the
+		// players' packets would wait in it for several frames.
+		constexpr int MAX_READS = 12000;
 		while (m_Reads < MAX_READS)
 		{
 			const std::optional<UdpSocket::Datagram> datagram = m_Socket->Receive();
@@ -262,7 +265,10 @@ private:
 		const PacketCipher::Key cookie = CookieFor(inFrom, inRequest.ClientKey);
 		if (sodium_memcmp(cookie.data(), inRequest.ServerKey.data(), cookie.size()) != 0)
 		{
-			SendHandshake(inFrom, {PacketKind::Challenge, 0, inRequest.ClientKey, cookie});
+			if (++m_ChallengesInFrame <= MAX_CHALLENGES)
+			{
+				SendHandshake(inFrom, {PacketKind::Challenge, 0, inRequest.ClientKey, cookie});
+			}
 			return std::nullopt;
 		}
 		// The client repeats its request if the acceptance got lost.
@@ -381,6 +387,7 @@ private:
 		}
 		std::erase_if(m_Newcomers, [&](const Newcomer& inNewcomer) { return now - inNewcomer.Arrival >= 1.0; });
 		m_NewcomersInFrame = 0;
+		m_ChallengesInFrame = 0;
 		return std::nullopt;
 	}
 
@@ -389,6 +396,7 @@ private:
 	std::vector<std::optional<Peer>> m_Peers; // by slot
 	std::vector<Newcomer> m_Newcomers;        // of the last second
 	int m_NewcomersInFrame = 0;
+	int m_ChallengesInFrame = 0;
 };
 
 class ClientTransport final : public UdpTransport

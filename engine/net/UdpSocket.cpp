@@ -46,9 +46,10 @@ bool IsOwnAddress(std::uint32_t inAddress)
 
 UdpSocket::UdpSocket() : m_File(::socket(AF_INET, SOCK_DGRAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0))
 {
-	constexpr int BUFFER = 256 * 1024; // for what arrives while a map is being loaded
+	// For what arrives while a map is being loaded, and between two frames in a flood. Linux limits it to
+	// net.core.rmem_max.
+	constexpr int BUFFER = 4 * 1024 * 1024;
 	setsockopt(m_File, SOL_SOCKET, SO_RCVBUF, &BUFFER, sizeof(BUFFER));
-	setsockopt(m_File, SOL_SOCKET, SO_SNDBUF, &BUFFER, sizeof(BUFFER));
 }
 
 UdpSocket::~UdpSocket()

@@ -11,6 +11,7 @@
 
 #include <linux/net_tstamp.h>
 
+#include <algorithm>
 #include <array>
 #include <cstring>
 #include <fstream>
@@ -398,6 +399,36 @@ TEST(Transport, ConnectFloodFromOneAddressDoesNotBlockOtherClients)
 	}
 	close(crowd);
 	EXPECT_LT(frames, 150) << "within three seconds";
+}
+
+TEST(Transport, FloodOfConnectRequestsDoesNotLoseThePacketsOfPlayers)
+{
+	constexpr int FRAMES = 10;
+	constexpr int MAX_FLOOD = 8000; // datagrams per frame; less if the system allows only small buffers
+	int buffer = 0;
+	std::ifstream("/proc/sys/net/core/rmem_max") >> buffer;
+	const int flood = std::min(buffer / 500, MAX_FLOOD);
+	Pair pair;
+	const int crowd = socket(AF_INET, SOCK_DGRAM, 0);
+	const sockaddr_in address{AF_INET, htons(pair.Server->LocalEndPoint().Port), {htonl(INADDR_LOOPBACK)}, {}};
+	int received = 0;
+	for (int frame = 0; frame < FRAMES; ++frame)
+	{
+		Time::Advance(Time::SERVER_FRAME);
+		for (int i = 0; i < flood; ++i)
+		{
+			const auto datagram = MakeRequest(static_cast<std::uint32_t>(i));
+			sendto(crowd, datagram.data(), datagram.size(), 0, reinterpret_cast<const sockaddr*>(&address),
+			       sizeof(address));
+		}
+		pair.Client->Send(0, WORD);
+		while (pair.Server->Poll())
+		{
+			++received;
+		}
+	}
+	close(crowd);
+	EXPECT_EQ(received, FRAMES);
 }
 
 // Sender addresses can be spoofed, so that each connect request seems to come from another client.
