@@ -89,7 +89,7 @@ void Link::Send(Transport& outTransport, PacketHandler& inHandler, int inStep, i
 
 	const auto room = [&] { return Transport::MAX_DATAGRAM - RESERVED_BYTES - packet.ByteCount(); };
 	inHandler.WriteCommands(*this, packet);
-	m_Reliable.Write(packet, room(), sent.Messages);
+	m_Reliable.Write(packet, room(), sent.Time < m_LossyUntil, sent.Messages);
 	m_Unreliable.Write(packet, room());
 	const StateSender::Packet states{sent.Number, inStep, hasBase, room() * 8};
 	m_LocalStates.Write(packet, states, sent.Properties);
@@ -175,6 +175,8 @@ void Link::HandleDelivery(const Sent& inSent, bool inHasArrived, bool inIsCertai
 	}
 	else
 	{
+		constexpr double LOSSY_SECONDS = 10.0;
+		m_LossyUntil = Time::UnscaledNow() + LOSSY_SECONDS;
 		m_LocalStates.HandleLost(inSent.Number, inSent.Properties, inIsCertain);
 	}
 }

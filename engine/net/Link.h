@@ -152,6 +152,7 @@ private:
 	RingQueue<Sent> m_InFlight;
 	bool m_HasAck = false; // the peer has acknowledged a packet
 	std::uint16_t m_NewestAcknowledged = 0;
+	double m_LossyUntil = 0.0; // some seconds after the latest lost packet
 
 	std::int64_t m_NewestReceived = 0; // in full, although packets carry 16 bits of it
 	std::uint32_t m_AckBits = 0;       // ack bitfield of the packets before it

@@ -33,20 +33,24 @@ std::uint32_t ReliableChannel::Send(const BitWriter& inMessage)
 		                      bytes.begin() + static_cast<std::ptrdiff_t>(end));
 		fragment.IsLast = end == bytes.size();
 		fragment.State = DeliveryState::Waiting;
+		fragment.IsToRepeat = false;
 		++m_WaitingCount;
 		start = end;
 	} while (start < bytes.size());
 	return m_FirstOpen + static_cast<std::uint32_t>(m_Open.Count()) - 1;
 }
 
-void ReliableChannel::Write(BitWriter& outPacket, int inMaxBytes, std::vector<std::uint32_t>& outNumbers)
+void ReliableChannel::Write(BitWriter& outPacket, int inMaxBytes, bool inIsLossy,
+                            std::vector<std::uint32_t>& outNumbers)
 {
 	int left = inMaxBytes;
 	std::optional<std::uint32_t> previous;
-	for (std::uint32_t i = 0; HasUnsent() && i < std::min<std::size_t>(m_Open.Count(), WINDOW); ++i)
+	for (std::uint32_t i = 0; i < std::min<std::size_t>(m_Open.Count(), WINDOW); ++i)
 	{
 		Fragment& fragment = m_Open[i];
-		if (fragment.State != DeliveryState::Waiting)
+		const bool isWaiting = fragment.State == DeliveryState::Waiting;
+		const bool isRepeated = std::exchange(fragment.IsToRepeat, false) && fragment.State == DeliveryState::InFlight;
+		if (!isWaiting && !isRepeated)
 		{
 			continue;
 		}
@@ -70,7 +74,8 @@ void ReliableChannel::Write(BitWriter& outPacket, int inMaxBytes, std::vector<st
 		                    isShort ? SHORT_SIZE_BITS : LONG_SIZE_BITS);
 		outPacket.WriteRun(fragment.Bytes, static_cast<int>(fragment.Bytes.size()) * 8);
 		fragment.State = DeliveryState::InFlight;
-		--m_WaitingCount;
+		fragment.IsToRepeat = isWaiting && isShort && inIsLossy;
+		m_WaitingCount -= isWaiting ? 1 : 0;
 		outNumbers.push_back(number);
 		previous = number;
 	}

@@ -31,8 +31,9 @@ public:
 	// Whether the peer receives nothing any more, or far too slowly.
 	bool HasOverflowed() const { return m_Open.Count() > MAX_OPEN; }
 
-	// Writes waiting fragments, up to inMaxBytes, and returns their numbers in outNumbers.
-	void Write(BitWriter& outPacket, int inMaxBytes, std::vector<std::uint32_t>& outNumbers);
+	// Writes waiting fragments, up to inMaxBytes, and returns their numbers in outNumbers. On a lossy connection, it
+	// repeats short ones in the next packet. Otherwise all later messages would wait for the retransmission.
+	void Write(BitWriter& outPacket, int inMaxBytes, bool inIsLossy, std::vector<std::uint32_t>& outNumbers);
 	void HandleArrived(std::uint32_t inNumber);
 	void HandleLost(std::uint32_t inNumber);
 
@@ -58,6 +59,7 @@ private:
 		std::vector<std::uint8_t> Bytes;
 		bool IsLast = false;
 		DeliveryState State = DeliveryState::Waiting;
+		bool IsToRepeat = false; // in the next packet
 	};
 
 	Fragment& Incoming(std::uint32_t inAhead);

@@ -75,11 +75,12 @@ protected:
 	SampleState m_State;
 	SampleState m_Copy; // the client's copy
 	Link m_Server{0, {}};
+	int m_Messages = 0; // that the client received
 
 private:
 	static constexpr EntityId ENTITY = 1;
 
-	void HandleMessage(Link&, BitReader&) override {}
+	void HandleMessage(Link&, BitReader&) override { ++m_Messages; }
 	void HandleUnreliable(Link&, BitReader&, bool) override {}
 	void HandleValue(Link&, EntityId, const Property& inProperty, const WireValue& inValue) override
 	{
@@ -200,4 +201,21 @@ TEST_F(LinkTest, TrafficCountsFromTheFirstPacket)
 	m_Server.HandleSecond();
 	m_Server.HandleSecond();
 	EXPECT_EQ(m_Server.BitsPerSecondIn(), 0);
+}
+
+// Shots and kills are such messages. Waiting for the retransmission would delay them, and all later ones, by a round
+// trip.
+TEST_F(LinkTest, LossyConnectionRepeatsShortMessages)
+{
+	BitWriter shot;
+	shot.WriteBits(1, 8);
+	Exchange(true);
+	Exchange(); // the client's ack of this packet reveals the loss
+	m_Server.Messages().Send(shot);
+	Tell(true);
+	Tell();
+	EXPECT_EQ(m_Messages, 1);
+	Exchange();
+	EXPECT_EQ(m_Messages, 1) << "received twice";
+	EXPECT_TRUE(m_Server.Messages().IsIdle());
 }
