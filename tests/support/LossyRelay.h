@@ -10,7 +10,7 @@
 // packets in both directions. Runs in a helper process of a lockstep test; the clients connect to the relay's port.
 struct LossyRelay
 {
-	double Delay = 0.0;  // seconds, one way
+	double Delay = 0.0;  // seconds, one way. Lockstep rounds it up to whole server frames
 	double Jitter = 0.0; // maximum additional delay
 	double Loss = 0.0;   // fraction of the packets, 0 to 1
 	double Doubled = 0.0;
