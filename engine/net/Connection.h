@@ -30,8 +30,8 @@ public:
 	// The reason for the end, for the `Disconnected` callbacks of both peers.
 	const TokenHandle& DisconnectToken() const { return m_DisconnectToken; }
 
-	// On the server: set it to false until the client's right to join is confirmed. Until then, it neither receives
-	// entities and broadcast events, nor sends any to other clients.
+	// On the server: set it to false until the client's right to join is confirmed. Until then, it receives no entities
+	// or broadcast events, and its own are ignored.
 	bool IsAdmitted() const { return m_IsAdmitted; }
 	void SetIsAdmitted(bool inIsAdmitted) { m_IsAdmitted = inIsAdmitted; }
 

@@ -210,7 +210,7 @@ void EventRouter::HandleReceived(const Pooled<NetEvent>& inEvent)
 	{
 		return;
 	}
-	if (inEvent->RaisedBy()->IsAdmitted() && ShouldRelay(*inEvent))
+	if (ShouldRelay(*inEvent))
 	{
 		// Sent with this frame's packets, so that it does not overtake the entities that it refers to.
 		m_Sent.push_back(inEvent);
@@ -250,7 +250,7 @@ bool EventRouter::ShouldRelay(const NetEvent& inEvent)
 bool EventRouter::IsAllowed(const NetEvent& inEvent)
 {
 	const Connection* raiser = inEvent.RaisedBy();
-	if (raiser == nullptr)
+	if (raiser == nullptr || !raiser->IsAdmitted())
 	{
 		return false;
 	}

@@ -217,7 +217,7 @@ const engine::Registration<ChatReader> CHAT_READER_REGISTRATION("ChatReader");
 } // namespace
 
 // Otherwise a stranger, or a man in the middle, would see all positions until the backend has rejected the ticket.
-TEST(TicketsOnTheLine, ClientsReceiveNothingAboutTheMatchBeforeTheirTicketIsConfirmed)
+TEST(TicketsOnTheLine, ClientsTakeNoPartInTheMatchBeforeTheirTicketIsConfirmed)
 {
 	Processes processes;
 	processes.Add("server", [](Board& outBoard) {
@@ -231,21 +231,24 @@ TEST(TicketsOnTheLine, ClientsReceiveNothingAboutTheMatchBeforeTheirTicketIsConf
 		NMMServerSettings::SecretKey = "key";
 		GameServer::Start(outBoard);
 		engine::Network::Instantiate(NetTemplates::NetTargetState);
+		const auto& chat = engine::SceneObject::Create("Chat").AddComponent<ChatReader>();
 		const auto chatUntil = [&](const std::string& inNote) {
 			return RunFramesUntil(
 			    [&] {
-				    engine::Network::Send(PF_ChatMessageEvent::Create());
+				    engine::Network::Send(PF_ChatMessageEvent::Create(engine::EventTargets::AllClients));
 				    return outBoard.Has(inNote);
 			    },
 			    30.0);
 		};
 		EXPECT_TRUE(chatUntil("has waited"));
+		EXPECT_EQ(chat.Count, 0) << "the server has handled a stranger's event";
 		NMMServerSettings::LobbyId = "lobby"; // now the server can check the ticket
 		EXPECT_TRUE(chatUntil("has joined"));
 	});
 	processes.Add("Anna", [](Board& outBoard) {
 		const auto& chat = engine::SceneObject::Create("Chat").AddComponent<ChatReader>();
 		EXPECT_EQ(GameServer::Visitor::Join(outBoard, GameServer::TokenOf("Anna")).Outcome(), "connected");
+		engine::Network::Send(PF_ChatMessageEvent::Create(engine::EventTargets::OnlyServer));
 		RunFrames(1.0);
 		EXPECT_TRUE(engine::Network::Entities().empty());
 		EXPECT_EQ(chat.Count, 0);
