@@ -8,7 +8,7 @@ from kit.rays import Rays
 
 CELL = 0.25
 EXTENT = 36.0  # metres from the centre
-BODY = 0.35
+BODY = 0.5  # half the width of the narrowest passage for bots; the navmesh rounds their radius up
 KNEE, HEAD = 0.4, 1.8
 EYE = 1.6
 RUN = 4.6  # metres per second
