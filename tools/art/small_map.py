@@ -90,7 +90,7 @@ def scene(level):
     match = MapScene(level, air, f'Color="{SUN_COLOR}" Intensity="{SUN_INTENSITY}" CastsShadow="true"', SUN_TURN)
     match.camera("Spectator", "Environment", (-16, 7, -20), (14, 40, 0), 62)
     match.camera("Objective", "CutScene", (-5, 2.2, -3), (3, 38, 0), 58)
-    # A match needs one vault and two safes.
+    # A match needs one vault and at least two safes. Each round uses two of them.
     match.main_vault((0, 0, 4), 180, (0, 2.6, 7))
     match.add("Heist", "OfficeSafe", "Heist/StandardSafe", (-7, 0, 9.3), 180, '<Object name="Drill"><Drill m_Index="1"/></Object>')
     match.add("Heist", "StoreSafe", "Heist/StandardSafe", (9.3, 0, 6), 270, '<Object name="Drill"><Drill m_Index="2"/></Object>')

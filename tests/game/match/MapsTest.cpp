@@ -81,17 +81,18 @@ TEST_P(MapsTest, ObjectivesExistAndCanBeUsed)
 	int bags = 0;
 	for (Drill* drill : engine::FindComponents<Drill>())
 	{
-		++kinds[drill->Difficulty()];
+		const int number = ++kinds[drill->Difficulty()];
 		drill->SetState(Drill::DrillState::Waiting);
 		EXPECT_TRUE(use(drill->Holder(), 1.0f)) << drill->Holder().Parent()->Name();
-		bags += drill->Vault()->ContentCount();
+		// Each round uses only two of the small safes.
+		bags += number <= 2 ? drill->Vault()->ContentCount() : 0;
 		drill->SetState(Drill::DrillState::Finished);
 		Run(0.2);
 		EXPECT_TRUE(use(drill->Vault()->Holder(), 1.1f, &drill->Holder())) << drill->Holder().Parent()->Name();
 		drill->SetState(Drill::DrillState::Disabled);
 	}
 	EXPECT_EQ(kinds[Drill::DrillDifficulty::Premium], 1);
-	EXPECT_EQ(kinds[Drill::DrillDifficulty::Standard], 2);
+	EXPECT_GE(kinds[Drill::DrillDifficulty::Standard], 2);
 
 	Van& van = *engine::FindComponent<Van>();
 	heister.Data->SetIsCarryingBag(true);
