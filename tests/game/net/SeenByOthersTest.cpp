@@ -28,6 +28,7 @@
 #include "game/core/scene/Extensions.h"
 #include "game/defs/characters/ClassBuild.h"
 #include "game/defs/match/MultiplayerDefs.h"
+#include "game/defs/weapons/WeaponItem.h"
 #include "game/match/bots/BotHolder.h"
 #include "game/match/bots/GameModeAIManager.h"
 #include "game/match/heist/Drill.h"
@@ -630,6 +631,50 @@ TEST(SeenByOthersTest, PlayerIsHeardReloadingUntilDeath)
 		ASSERT_TRUE(RunFramesUntil([&] { return anna.GetComponent<HumanStatus>()->IsDeath(); }, 5.0));
 		RunFrames(0.1);
 		EXPECT_TRUE(isCutOff);
+		outBoard.Write("done", "");
+	});
+	processes.Run();
+}
+
+// A short outage delays the request for the reload until the server has changed the weapon.
+TEST(SeenByOthersTest, PlayerWhoSwitchesDuringAReloadDoesNotReloadTheNextWeapon)
+{
+	Processes processes(Pace::Lockstep);
+	processes.Add("server", [](Board& outBoard) {
+		RunUntilArmed(outBoard);
+		Await(outBoard, "done");
+		const engine::SceneObject& anna = *FindBody("Anna");
+		const WeaponController* rifle =
+		    anna.GetComponentInChildren<WeaponSelector>()->FindWeaponController(WeaponDefs::WeaponID::Selenko);
+		EXPECT_EQ(rifle->WeaponItem()->AmmoCount(), rifle->WeaponItem()->MagazineCapacity) << "the request was lost";
+	});
+	processes.AddHelper("relay", [](Board& outBoard) {
+		const int port = std::stoi(outBoard.WaitFor("port"));
+		LossyRelay{.IsCut = [&] { return outBoard.Has("cut") && outBoard.ReadNumber("cut") > 0.0; }}.Run(
+		    static_cast<std::uint16_t>(port), [&](int inPort) { outBoard.Write("relay", inPort); });
+	});
+	processes.AddHelper("Anna", [](Board& outBoard) {
+		ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna", "relay");
+		Await(outBoard, "placed");
+		client.Hold(engine::KeyCode::MouseLeft);
+		RunFrames(0.5);
+		client.Release(engine::KeyCode::MouseLeft);
+		RunFrames(0.5);
+		outBoard.Write("cut", 1);
+		client.Hold(engine::KeyCode::R);
+		RunFrames(0.07);
+		client.Hold(engine::KeyCode::Digit2);
+		RunFrames(0.13);
+		outBoard.Write("cut", 0);
+		RunFrames(200.0);
+	});
+	processes.Add("Boris", [](Board& outBoard) {
+		PlacedMatch::Join(outBoard, "Boris");
+		Await(outBoard, "placed");
+		const engine::SceneObject& anna = *FindBody("Anna");
+		const auto* rifle = anna.GetComponentInChildren<ShooterBase3PV>();
+		ASSERT_TRUE(RunFramesUntil([&] { return anna.GetComponentInChildren<ShooterBase3PV>() != rifle; }, 5.0));
+		EXPECT_FALSE(RunFramesUntil([&] { return ShownAnimator(anna).GetBool("Reload"); }, 2.0));
 		outBoard.Write("done", "");
 	});
 	processes.Run();

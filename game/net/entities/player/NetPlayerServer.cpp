@@ -354,7 +354,9 @@ engine::Task NetPlayerServer::SimulateReloadHold(int inAmount, WeaponDefs::Weapo
 		co_return;
 	}
 	reloader->ReloadOnServer(inAmount);
-	State().SetReload(true);
+	// The player may have put the weapon away meanwhile. Others would see and hear its successor being reloaded.
+	const WeaponController* inHand = Body().Weapon.WeaponController();
+	State().SetReload(inHand != nullptr && inHand->m_WeaponID == inWeapon);
 	co_await engine::Seconds(RELOAD_SHOWN_SECONDS);
 	if (inId == m_ReloadHoldTaskID && Entity().IsAttached())
 	{
