@@ -36,19 +36,34 @@ def catalogue(kind="Weapons"):
         return {entry["ItemId"]: json.loads(entry["CustomData"]) for entry in json.load(file)["Catalog"]}
 
 
+def languages():
+    """Returns the IDs of the game's languages, English first."""
+    return [language["m_LanguageId"] for language in text_settings()["m_AvailableLanguages"]]
+
+
+def text_settings():
+    with open(os.path.join(DATA, "TextBaseSettings.json"), encoding="utf-8") as file:
+        return json.load(file)["TextBase"]
+
+
 def read_texts():
     """Returns {key: [text in each language]} from all localization tables. Missing texts are empty."""
-    found, torn = {}, []
-    with open(os.path.join(DATA, "TextBaseSettings.json"), encoding="utf-8") as file:
-        tables = json.load(file)["TextBase"]["m_StandardTextFiles"]
-    for table in tables:
+    found, torn, columns = {}, [], ["KEYID", *languages()]
+    for table in text_settings()["m_StandardTextFiles"]:
         with open(os.path.join(DATA, table + ".csv"), encoding="utf-8", newline="") as file:
             header, *rows = csv.reader(file)
+        if header != columns:
+            sys.exit(f"data/{table}.csv begins with '{','.join(header)}' instead of '{','.join(columns)}', the languages of data/TextBaseSettings.json")
         torn += [f"data/{table}.csv: '{row[0]}' has a comma in its text, so that needs quotes" for row in rows if len(row) > len(header)]
         found.update({row[0]: row[1:] + [""] * (len(header) - len(row)) for row in rows if row})
     if torn:
         sys.exit("\n".join(torn))
     return found
+
+
+def gaps(texts):
+    """Returns the languages in which a text is missing, such as "Russian"."""
+    return " and ".join(language for language, text in zip(languages(), texts or [""] * len(languages())) if not text)
 
 
 def asked(names):
