@@ -75,7 +75,10 @@ def asked(names):
 
 
 def handling(name):
-    """Returns how characters handle a weapon: selects animations and poses by its class and ammunition."""
+    """Returns how characters handle a weapon, by its class and ammunition: an entry of KINDS in hand_moves.py, which
+    selects animations and poses."""
+    if name in HANDLED:
+        return HANDLED[name]
     weapon, figures = WEAPONS[name], FIGURES[name]
     if figures["AmmoType"].startswith("Revolver"):
         return "Revolver"
@@ -91,7 +94,8 @@ def third_person_shooter(name):
     return "QuickShotShooter3PV" if handling(name) in AUTOMATIC else "OneShotShooter3PV"
 
 
-AUTOMATIC = ("Rifle", "Machine pistol")  # kinds of `handling`
+AUTOMATIC = ("Rifle", "Machine pistol")  # kinds of `handling`; the others fire once when the trigger is pulled
+HANDLED = {"SPAS12": "Shotgun"}  # where class and ammunition don't determine it
 ABILITY_SIGNS = {  # icons in signs/
     "Heal": "heal",
     "HealSelf": "heal_self",
