@@ -79,8 +79,15 @@ const CatalogueRow* FindRow(WeaponID inWeapon)
 	return found != std::end(CATALOGUE) ? found : nullptr;
 }
 
+constexpr std::size_t COUNT = [] {
+	std::size_t count = 0;
+	engine::ForEachEnumerator<WeaponID>([&](WeaponID, std::string_view) { ++count; });
+	return count;
+}();
+static_assert(COUNT == std::size(CATALOGUE) + 1, "each WeaponID but Error needs a row in CATALOGUE");
+
 constexpr auto IDS = [] {
-	std::array<WeaponID, std::size(CATALOGUE) + 1> ids{};
+	std::array<WeaponID, COUNT> ids{};
 	std::size_t count = 0;
 	engine::ForEachEnumerator<WeaponID>([&](WeaponID inWeapon, std::string_view) { ids[count++] = inWeapon; });
 	return ids;

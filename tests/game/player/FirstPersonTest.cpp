@@ -36,6 +36,7 @@
 #include <algorithm>
 #include <cmath>
 #include <functional>
+#include <iterator>
 #include <map>
 #include <numeric>
 
@@ -46,11 +47,14 @@ using WeaponDefs::WeaponID;
 namespace
 {
 
-constexpr WeaponID GUNS[] = {WeaponID::Glock,      WeaponID::Beretta, WeaponID::PaleComet,  WeaponID::Emblem38,
-                             WeaponID::Sentinel44, WeaponID::Rage,    WeaponID::Vesper11,   WeaponID::Drummond60,
-                             WeaponID::M16,        WeaponID::G36,     WeaponID::AK5,        WeaponID::AK74,
-                             WeaponID::Selenko,    WeaponID::SPAS12,  WeaponID::Valverde10, WeaponID::Volkov10G,
-                             WeaponID::Kestrel77,  WeaponID::Morrow55};
+// All guns but those of the heavy units.
+std::vector<WeaponID> CarriedGuns()
+{
+	std::vector<WeaponID> guns = WeaponDefs::GetAllWeaponsBySlot(WeaponDefs::WeaponSlot::Small);
+	const std::vector<WeaponID> big = WeaponDefs::GetAllWeaponsBySlot(WeaponDefs::WeaponSlot::Big);
+	std::remove_copy_if(big.begin(), big.end(), std::back_inserter(guns), &WeaponDefs::IsHeavyUnitsWeapon);
+	return guns;
+}
 
 // A gamepad that counts its rumbles. The other devices are scripted.
 class RumbleCounter final : public engine::InputSource
@@ -224,7 +228,7 @@ TEST(FirstPersonTest, GunsKeepTheirFireRateAndReloadTime)
 	FirstPersonScene scene;
 	std::vector<double> faltering(5, 1.0 / 60.0);
 	faltering.front() = 0.05;
-	for (const WeaponID gun : GUNS)
+	for (const WeaponID gun : CarriedGuns())
 	{
 		SCOPED_TRACE(engine::EnumName(gun));
 		// Sequences of frame lengths, some of them uneven as on slow machines.
