@@ -333,20 +333,25 @@ TEST(InventoryRulesTest, SafesContainAllTheirCardsEvenIfARarityCannotBeFound)
 	struct Case
 	{
 		const char* Old;
-		const char* New;
+		std::string New;
 		std::map<Rarity, int> Cards; // promised: 31 standard, 4 rare, 1 epic
 	};
 	using enum Rarity;
+	TestBackend backend;
+	std::string allRare;
+	for (const service::Token& card : backend.Service().GameContent.Tokens())
+	{
+		if (card.Rarity == Rare && card.Category != Category::Character)
+		{
+			allRare += (allRare.empty() ? "\"" : ", \"") + card.Id + "\"";
+		}
+	}
 	const Case cases[] = {
 	    {"", "", {{Standard, 31}, {Rare, 4}, {Epic, 1}}},
 	    {"\"InfamyTrack\": [", "\"InfamyTrack\": [\"AK5\", \"Rage\", ", {{Standard, 31}, {Rare, 5}}},
 	    {"\"LockedTokens\": [", "\"LockedTokens\": [\"AK5\", \"Rage\"", {{Standard, 31}, {Rare, 5}}},
-	    {"\"LockedTokens\": [",
-	     R"("LockedTokens": ["Beretta", "Drummond60", "G36", "FragGrenade", "ImprovedCombinedTacticalVest", "PaleComet",
-			"SentryGun", "AmmoDrop", "Jammer", "Volkov10G")",
-	     {{Standard, 35}, {Epic, 1}}},
+	    {"\"LockedTokens\": [", "\"LockedTokens\": [" + allRare, {{Standard, 35}, {Epic, 1}}},
 	};
-	TestBackend backend;
 	for (const Case& row : cases)
 	{
 		const ChangedContent content = ChangedContent().Replace("Rules.json", row.Old, row.New);

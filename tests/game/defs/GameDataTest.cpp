@@ -76,7 +76,7 @@ TEST(GameData, EveryTextExistsInEveryLanguage)
 		const auto rows = DataParsing::CsvParser::ParseString(engine::Resources::Text(file).value_or(","));
 		for (const std::vector<std::string>& row : rows)
 		{
-			EXPECT_EQ(row.size(), 3u) << file << ": " << row.front();
+			EXPECT_EQ(row.size(), TextBase::Settings()->m_AvailableLanguages.size() + 1) << file << ": " << row.front();
 			EXPECT_THAT(row, ::testing::Each(Not(IsEmpty()))) << file << ": " << row.front();
 		}
 	}
