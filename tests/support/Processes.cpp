@@ -24,6 +24,7 @@
 
 #include <signal.h>
 #include <sys/mman.h>
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -231,6 +232,8 @@ void Processes::Start(Child& outChild)
 	{
 		return;
 	}
+	// Otherwise it would go on if the test is killed.
+	prctl(PR_SET_PDEATHSIG, SIGKILL);
 	engine::FrameBarrier& barrier = m_Board.m_Memory->Pace;
 	const auto place = static_cast<std::size_t>(&outChild - m_Children.data());
 	if (m_Pace == Pace::Lockstep)
