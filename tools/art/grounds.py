@@ -121,17 +121,17 @@ def _facets(x, y):
 def _leaves(x, y):
     """A tree's foliage: broad, overlapping leaves with a midrib."""
     rows, columns = 12, 8
-    tone = np.full(x.shape, 0.5)
+    tone = np.full(x.shape, 0.72)
     for row in range(rows):
         draw = np.random.default_rng(14 + row)
         for column in range(columns):
-            turned, light, long = draw.uniform(-0.6, 0.6), draw.choice((0.68, 0.8, 0.9, 1.0)), draw.uniform(0.085, 0.11)
+            turned, light, long = draw.uniform(-0.6, 0.6), draw.choice((0.78, 0.82, 0.86, 0.9)), draw.uniform(0.085, 0.11)
             shift = draw.uniform(-0.02, 0.02, 2)
             a = (x - (column + 0.5 * (row % 2)) / columns - shift[0] + 0.5) % 1 - 0.5
             b = (y - row / rows - shift[1] + 0.5) % 1 - 0.5
             along, across = a * np.sin(turned) + b * np.cos(turned), a * np.cos(turned) - b * np.sin(turned)
             wide = np.minimum((along + long) * 0.9, (long - along) * 0.62)
-            tone = np.where(np.abs(across) < wide, light * np.where(across < 0, 0.9, 1.0), tone)
+            tone = np.where(np.abs(across) < wide, light * np.where(across < 0, 0.97, 1.0), tone)
     return tone
 
 
