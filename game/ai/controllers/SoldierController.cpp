@@ -63,7 +63,7 @@ void SoldierController::HandleEnabled()
 	HumanController::HandleEnabled();
 	m_IsLeaning = m_CrouchTransitionRunning = m_IsMovingOverObstacle = false;
 	ListenToResources();
-	ChangeAnimatorListeners(true);
+	ListenToAnimator();
 	HandleRequestedPose(m_ResourcesInternal->m_RequestedPose.GetValue());
 	if (m_Weapon3PVManipulator)
 	{
@@ -83,10 +83,7 @@ void SoldierController::HandleDisabled()
 {
 	++m_LeanTaskID;
 	HumanController::HandleDisabled();
-	if (m_Memory != nullptr)
-	{
-		ChangeAnimatorListeners(false);
-	}
+	m_AnimatorSubscriptions.End();
 	SwitchHandler(nullptr);
 }
 
@@ -106,22 +103,19 @@ void SoldierController::ListenToResources()
 	Listen(m_HumanStatus->OnBodyPartDestroyed, &SoldierController::HandleLimbLost);
 }
 
-void SoldierController::ChangeAnimatorListeners(bool inListen)
+void SoldierController::ListenToAnimator()
 {
-	const auto change = [&](auto& outEvent, auto inHandler) {
-		outEvent.Remove(this, inHandler);
-		if (inListen)
-		{
-			outEvent.Add(this, inHandler);
-		}
+	const auto listen = [this](auto& outEvent, auto inHandler) {
+		m_AnimatorSubscriptions.Add(outEvent, this, inHandler);
 	};
+	m_AnimatorSubscriptions.End();
 	SoldierAnimator& animator = *m_SoldierAnimator;
-	change(animator.PartMovement()->OnChangingPose, &SoldierController::HandleChangingPose);
-	change(animator.PartMovement()->OnLeanStateChanged, &SoldierController::HandleLeanState);
-	change(animator.PartMovement()->OnCrouchStateChanged, &SoldierController::HandleCrouchState);
-	change(animator.PartGrenade()->OnThrowGrenadeStateChanged, &SoldierController::HandleThrowState);
-	change(animator.PartAttackMelee()->OnAttackStateChanged, &SoldierController::HandleSoldierMeleeState);
-	change(animator.PartScript()->OnObstacleStateChanged, &SoldierController::HandleObstacleState);
+	listen(animator.PartMovement()->OnChangingPose, &SoldierController::HandleChangingPose);
+	listen(animator.PartMovement()->OnLeanStateChanged, &SoldierController::HandleLeanState);
+	listen(animator.PartMovement()->OnCrouchStateChanged, &SoldierController::HandleCrouchState);
+	listen(animator.PartGrenade()->OnThrowGrenadeStateChanged, &SoldierController::HandleThrowState);
+	listen(animator.PartAttackMelee()->OnAttackStateChanged, &SoldierController::HandleSoldierMeleeState);
+	listen(animator.PartScript()->OnObstacleStateChanged, &SoldierController::HandleObstacleState);
 }
 
 void SoldierController::SelectMoveHandler()
@@ -348,7 +342,7 @@ void SoldierController::HandleLimbLost(engine::BodyBone inBone, DamageType inTyp
 void SoldierController::HumanStatusOnDestruction(float inRemainingHP, DamageType inType, const HitInfo* inHit)
 {
 	++m_LeanTaskID;
-	ChangeAnimatorListeners(false);
+	m_AnimatorSubscriptions.End();
 	HumanController::HumanStatusOnDestruction(inRemainingHP, inType, inHit);
 }
 

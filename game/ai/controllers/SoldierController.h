@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Subscriptions.h"
 #include "game/ai/controllers/HumanController.h"
 
 #include <memory>
@@ -34,8 +35,7 @@ protected:
 
 private:
 	void ListenToResources();
-	// Dead soldiers no longer follow their animator.
-	void ChangeAnimatorListeners(bool inListen);
+	void ListenToAnimator();
 
 	void HandleRequestedPose(EnemyDefs::TargetHumanPosition inValue);
 	void HandleReload(bool inValue);
@@ -59,6 +59,7 @@ private:
 	engine::Task LeanTask(EnemyDefs::LeanPose inPose, engine::Vector3 inFrom, engine::Vector3 inTo, int inTaskID);
 
 	engine::Ref<SoldierAnimator> m_SoldierAnimator;
+	engine::Subscriptions m_AnimatorSubscriptions; // only while alive
 	std::unique_ptr<StandardMoveHandler> m_StandardMoveHandler;
 	std::unique_ptr<IMoveHandler> m_DoNotMoveHandler;
 	bool m_IsLeaning = false;

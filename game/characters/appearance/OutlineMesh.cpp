@@ -320,11 +320,7 @@ void OutlineMesh::UpdateLayer()
 
 void OutlineMesh::FollowStatus(ObjectStatus* inStatus)
 {
-	if (m_ObjectStatus)
-	{
-		m_ObjectStatus->OnDestruction.Remove(this, &OutlineMesh::HandleDestruction);
-		m_ObjectStatus->OnReset.Remove(this, &OutlineMesh::HandleRevival);
-	}
+	m_StatusSubscriptions.End();
 	m_ObjectStatus = inStatus;
 	m_Head = nullptr;
 	if (m_ObjectStatus)
@@ -333,8 +329,8 @@ void OutlineMesh::FollowStatus(ObjectStatus* inStatus)
 		{
 			m_Head = ragdoll->GetBoneTransform(engine::BodyBone::Head);
 		}
-		m_ObjectStatus->OnDestruction.Add(this, &OutlineMesh::HandleDestruction);
-		m_ObjectStatus->OnReset.Add(this, &OutlineMesh::HandleRevival);
+		m_StatusSubscriptions.Add(m_ObjectStatus->OnDestruction, this, &OutlineMesh::HandleDestruction);
+		m_StatusSubscriptions.Add(m_ObjectStatus->OnReset, this, &OutlineMesh::HandleRevival);
 	}
 }
 

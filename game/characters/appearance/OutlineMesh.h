@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Subscriptions.h"
 #include "engine/core/Task.h"
 #include "engine/maths/Shapes.h"
 
@@ -99,6 +100,7 @@ private:
 
 	std::vector<std::shared_ptr<engine::Material>> m_Materials; // instances used only here
 	engine::Ref<ObjectStatus> m_ObjectStatus;
+	engine::Subscriptions m_StatusSubscriptions;
 	engine::Ref<engine::SceneObject> m_Head; // of the ragdoll, if dead
 	bool m_ShowOutline = true;               // on the local player's side
 	bool m_IsTeammate = false;               // on that side, but not the local player

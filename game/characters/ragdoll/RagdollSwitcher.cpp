@@ -66,7 +66,7 @@ void RagdollSwitcher::HandleDisabled()
 {
 	if (m_Active && m_RootStatus)
 	{
-		Unsubscribe();
+		m_StatusSubscriptions.End();
 		m_Active = false;
 	}
 }
@@ -86,18 +86,10 @@ void RagdollSwitcher::HandleRagdollSetting(bool inIsOn)
 
 void RagdollSwitcher::Subscribe()
 {
-	m_RootStatus->OnDamageReceived.Add(this, &RagdollSwitcher::HandleDamageReceived);
-	m_RootStatus->OnDestruction.Add(this, &RagdollSwitcher::HandleDestruction);
-	m_RootStatus->OnForceReceived.Add(this, &RagdollSwitcher::HandleForceReceived);
-	m_RootStatus->OnBodyPartDestroyed.Add(this, &RagdollSwitcher::HandleBodyPartDestroyed);
-}
-
-void RagdollSwitcher::Unsubscribe()
-{
-	m_RootStatus->OnDamageReceived.Remove(this, &RagdollSwitcher::HandleDamageReceived);
-	m_RootStatus->OnDestruction.Remove(this, &RagdollSwitcher::HandleDestruction);
-	m_RootStatus->OnForceReceived.Remove(this, &RagdollSwitcher::HandleForceReceived);
-	m_RootStatus->OnBodyPartDestroyed.Remove(this, &RagdollSwitcher::HandleBodyPartDestroyed);
+	m_StatusSubscriptions.Add(m_RootStatus->OnDamageReceived, this, &RagdollSwitcher::HandleDamageReceived);
+	m_StatusSubscriptions.Add(m_RootStatus->OnDestruction, this, &RagdollSwitcher::HandleDestruction);
+	m_StatusSubscriptions.Add(m_RootStatus->OnForceReceived, this, &RagdollSwitcher::HandleForceReceived);
+	m_StatusSubscriptions.Add(m_RootStatus->OnBodyPartDestroyed, this, &RagdollSwitcher::HandleBodyPartDestroyed);
 }
 
 void RagdollSwitcher::Restart()

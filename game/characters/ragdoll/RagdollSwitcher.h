@@ -2,6 +2,7 @@
 
 #include "engine/animation/BodyBone.h"
 #include "engine/core/Component.h"
+#include "engine/core/Subscriptions.h"
 #include "engine/maths/Vector.h"
 #include "game/defs/characters/DestructionDefs.h"
 
@@ -46,7 +47,6 @@ private:
 	using DamageType = DestructionDefs::DamageType;
 
 	void Subscribe();
-	void Unsubscribe();
 	void HandleRagdollSetting(bool inIsOn);
 	void HandleDamageReceived(float inDamage, float inRemainingSP, float inRemainingHP, DamageType inType,
 	                          const HitInfo* inHit, bool inIsTransferred);
@@ -59,6 +59,7 @@ private:
 	std::vector<engine::Ref<CollisionMonitor>> m_CollisionMonitors;
 	engine::Ref<RagdollController> m_RagdollController;
 	engine::Ref<HumanStatus> m_RootStatus;
+	engine::Subscriptions m_StatusSubscriptions;
 	engine::Ref<engine::RigidBody> m_ChestRigidbody;
 
 	bool m_IsMonitorRunning = false;

@@ -158,16 +158,12 @@ void JammerHUD::InitCurrentClientPlayerGameData()
 
 void JammerHUD::FollowPlayer(PlayerStatus* inStatus)
 {
-	if (m_PlayerState)
-	{
-		m_PlayerState->OnReset.Remove(this, &JammerHUD::OnReset);
-		m_PlayerState->OnDestruction.Remove(this, &JammerHUD::OnDestruction);
-	}
+	m_PlayerSubscriptions.End();
 	m_PlayerState = inStatus;
 	if (m_PlayerState)
 	{
-		m_PlayerState->OnReset.Add(this, &JammerHUD::OnReset);
-		m_PlayerState->OnDestruction.Add(this, &JammerHUD::OnDestruction);
+		m_PlayerSubscriptions.Add(m_PlayerState->OnReset, this, &JammerHUD::OnReset);
+		m_PlayerSubscriptions.Add(m_PlayerState->OnDestruction, this, &JammerHUD::OnDestruction);
 	}
 }
 

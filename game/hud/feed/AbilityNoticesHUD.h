@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Subscriptions.h"
 #include "game/assets/loading/SpriteLoader.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/hud/status/HUDBase.h"
@@ -90,6 +91,7 @@ private:
 	std::vector<engine::Ref<engine::SceneObject>> m_GOsToActivate;
 	std::vector<engine::Ref<engine::SceneObject>> m_GOsToActivateAndDeactivate;
 	engine::Ref<PlayerStatus> m_PlayerState;
+	engine::Subscriptions m_PlayerSubscriptions;
 	bool m_IsECMJammed = false;
 };
 

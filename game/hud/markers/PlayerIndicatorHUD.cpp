@@ -82,9 +82,9 @@ void PlayerIndicatorHUD::SetTarget(engine::SceneObject& inTarget, const std::str
 	m_Side = inSide;
 	m_Root->SetActive(false);
 	m_ObjectStatus = inStatus;
-	inStatus.OnDamageReceived.Add(this, &PlayerIndicatorHUD::OnDamageReceived);
-	inStatus.OnDestruction.Add(this, &PlayerIndicatorHUD::OnDestruction);
-	inStatus.OnReset.Add(this, &PlayerIndicatorHUD::OnReset);
+	m_StatusSubscriptions.Add(inStatus.OnDamageReceived, this, &PlayerIndicatorHUD::OnDamageReceived);
+	m_StatusSubscriptions.Add(inStatus.OnDestruction, this, &PlayerIndicatorHUD::OnDestruction);
+	m_StatusSubscriptions.Add(inStatus.OnReset, this, &PlayerIndicatorHUD::OnReset);
 	SetOffset(inOffset);
 }
 
@@ -95,12 +95,7 @@ const std::string& PlayerIndicatorHUD::Name() const
 
 void PlayerIndicatorHUD::CleanUp()
 {
-	if (m_ObjectStatus)
-	{
-		m_ObjectStatus->OnDamageReceived.Remove(this, &PlayerIndicatorHUD::OnDamageReceived);
-		m_ObjectStatus->OnDestruction.Remove(this, &PlayerIndicatorHUD::OnDestruction);
-		m_ObjectStatus->OnReset.Remove(this, &PlayerIndicatorHUD::OnReset);
-	}
+	m_StatusSubscriptions.End();
 	m_ObjectStatus = nullptr;
 	m_IsInitialized = false;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Subscriptions.h"
 #include "engine/core/Template.h"
 #include "engine/maths/Shapes.h"
 #include "game/defs/characters/DestructionDefs.h"
@@ -84,6 +85,7 @@ private:
 	float m_PlayerCameraFieldOfView = 65.0f; // degrees, without a scope
 
 	engine::Ref<ObjectStatus> m_ObjectStatus;
+	engine::Subscriptions m_StatusSubscriptions;
 	MultiplayerDefs::Side m_Side{};
 	engine::Color m_Color;
 	bool m_IsInitialized = false;

@@ -67,7 +67,10 @@ void AbilityHUD::HandleDisabled()
 	HUDBase::HandleDisabled();
 	// If the player dies while the notice is shown, it must not be there again after the respawn.
 	engine::UiManager::Hide(ElementNamesHUD::HUDHeal, true);
-	UnregisterEvents();
+	m_AbilityProgressHandler = nullptr;
+	m_AbilitySubscriptions.End();
+	m_ResetSubscription.End();
+	m_DamageSubscription.End();
 	m_AbilityManagerInstanceID = 0;
 	m_RequestHolder.CleanUpAndAssign(nullptr);
 }
@@ -88,53 +91,26 @@ engine::Task AbilityHUD::PrepareAbilityManager()
 
 void AbilityHUD::PrepareAbilityProgressHandler()
 {
-	ReleaseHandler();
+	m_AbilityProgressHandler = nullptr;
+	m_AbilitySubscriptions.End();
 	AbilityManager& manager = *AbilityManager::CurrentClient();
-	manager.OnAbilityHolderAdded.Remove(this, &AbilityHUD::OnAbilityHolderAdded);
 	const std::vector<AbilityManager::AbilityHolder>& holders = manager.GetAbilityHolders();
 	// When a client quits, its network entities are destroyed before the HUD.
 	if (holders.empty() || !holders.front().m_ProgressHandler)
 	{
-		manager.OnAbilityHolderAdded.Add(this, &AbilityHUD::OnAbilityHolderAdded);
+		m_AbilitySubscriptions.Add(manager.OnAbilityHolderAdded, this, &AbilityHUD::OnAbilityHolderAdded);
 		return;
 	}
 	m_AbilityProgressHandler = holders.front().m_ProgressHandler;
 	AbilityBase& ability = *m_AbilityProgressHandler->Ability();
-	m_AbilityProgressHandler->OnButtonUsed.Add(this, &AbilityHUD::OnButtonUsed);
-	ability.OnAbilityUsed.Add(this, &AbilityHUD::OnAbilityUsed);
+	m_AbilitySubscriptions.Add(m_AbilityProgressHandler->OnButtonUsed, this, &AbilityHUD::OnButtonUsed);
+	m_AbilitySubscriptions.Add(ability.OnAbilityUsed, this, &AbilityHUD::OnAbilityUsed);
 	if (m_AbilityIcon)
 	{
 		SetAbilityImage(ability);
-		m_AbilityProgressHandler->OnStateChanged.Add(this, &AbilityHUD::OnAbilityProgressHandlerStateChanged);
+		m_AbilitySubscriptions.Add(m_AbilityProgressHandler->OnStateChanged, this,
+		                           &AbilityHUD::OnAbilityProgressHandlerStateChanged);
 		OnAbilityProgressHandlerStateChanged(m_AbilityProgressHandler->State());
-	}
-}
-
-void AbilityHUD::ReleaseHandler()
-{
-	if (m_AbilityProgressHandler)
-	{
-		m_AbilityProgressHandler->OnStateChanged.Remove(this, &AbilityHUD::OnAbilityProgressHandlerStateChanged);
-		m_AbilityProgressHandler->OnButtonUsed.Remove(this, &AbilityHUD::OnButtonUsed);
-		if (AbilityBase* ability = m_AbilityProgressHandler->Ability())
-		{
-			ability->OnAbilityUsed.Remove(this, &AbilityHUD::OnAbilityUsed);
-		}
-		m_AbilityProgressHandler = nullptr;
-	}
-}
-
-void AbilityHUD::UnregisterEvents()
-{
-	if (AbilityManager* manager = AbilityManager::CurrentClient())
-	{
-		manager->OnAbilityHolderAdded.Remove(this, &AbilityHUD::OnAbilityHolderAdded);
-	}
-	ReleaseHandler();
-	if (PlayerStatus* status = CurrentStatus())
-	{
-		status->OnDamageReceived.Remove(this, &AbilityHUD::OnDamageReceived);
-		status->OnReset.Remove(this, &AbilityHUD::OnReset);
 	}
 }
 
@@ -201,14 +177,13 @@ void AbilityHUD::AbilityUseCheck()
 	}
 	if (IsSelfHeal(*m_AbilityProgressHandler) && status != nullptr)
 	{
-		// Registers only once, however often the player respawns.
-		status->OnReset.Remove(this, &AbilityHUD::OnReset);
-		status->OnReset.Add(this, &AbilityHUD::OnReset);
+		m_ResetSubscription.End();
+		m_ResetSubscription.Add(status->OnReset, this, &AbilityHUD::OnReset);
 		if (!AbilityMediShot::IsInjured(status))
 		{
 			m_AbilityReady->Stop();
-			status->OnDamageReceived.Remove(this, &AbilityHUD::OnDamageReceived);
-			status->OnDamageReceived.Add(this, &AbilityHUD::OnDamageReceived);
+			m_DamageSubscription.End();
+			m_DamageSubscription.Add(status->OnDamageReceived, this, &AbilityHUD::OnDamageReceived);
 			return;
 		}
 	}
@@ -221,7 +196,7 @@ void AbilityHUD::OnDamageReceived(float, float, float, DestructionDefs::DamageTy
 	if (isReady && AbilityMediShot::IsInjured(CurrentStatus()))
 	{
 		m_AbilityReady->Play();
-		CurrentStatus()->OnDamageReceived.Remove(this, &AbilityHUD::OnDamageReceived);
+		m_DamageSubscription.End();
 	}
 	else
 	{

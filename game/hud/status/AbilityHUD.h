@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Subscriptions.h"
 #include "game/abilities/runtime/AbilityProgressHandler.h"
 #include "game/assets/loading/SpriteLoader.h"
 #include "game/characters/health/HitInfo.h"
@@ -30,8 +31,6 @@ private:
 	engine::Task PrepareAbilityManager();
 	void PrepareAbilityProgressHandler();
 	void OnAbilityHolderAdded() { PrepareAbilityProgressHandler(); }
-	void ReleaseHandler();
-	void UnregisterEvents();
 
 	void SetAbilityImage(const AbilityBase& inAbility);
 	void ShowAbilityCop() { ShowBackground(true); }
@@ -60,7 +59,10 @@ private:
 
 	// --- Current state ---
 	engine::Ref<AbilityProgressHandler> m_AbilityProgressHandler;
-	int m_AbilityManagerInstanceID = 0; // owner of the displayed ability
+	engine::Subscriptions m_AbilitySubscriptions;
+	engine::Subscriptions m_ResetSubscription;
+	engine::Subscriptions m_DamageSubscription; // while the player is healthy
+	int m_AbilityManagerInstanceID = 0;         // owner of the displayed ability
 	int m_TaskID = 0;
 	SpriteLoader::RequestHolder m_RequestHolder;
 };

@@ -101,16 +101,9 @@ void PlayerStatusHUD::HandleEnabled()
 void PlayerStatusHUD::HandleDisabled()
 {
 	HUDBase::HandleDisabled();
-	if (m_PlayerState)
-	{
-		m_PlayerState->OnDamageReceived.Remove(this, &PlayerStatusHUD::OnDamageReceived);
-		m_PlayerState->OnReset.Remove(this, &PlayerStatusHUD::OnReset);
-	}
-	ListenToCurrentWeapon(false);
-	if (m_WeaponSelector)
-	{
-		m_WeaponSelector->OnWeaponSelected.Remove(this, &PlayerStatusHUD::WeaponSelectorOnWeaponSelected);
-	}
+	m_PlayerSubscriptions.End();
+	m_SelectorSubscriptions.End();
+	m_WeaponSubscriptions.End();
 	FollowBigWeapon(nullptr);
 	PlayerAmmoText->SetText(AmmunitionTexts::Magazine(0, AmmunitionTexts::Color(m_CurrentWeapon.get())));
 	PlayerAmmoLeftText->SetText(AmmunitionTexts::ThreeDigits(0));
@@ -121,14 +114,10 @@ void PlayerStatusHUD::HandleDisabled()
 
 void PlayerStatusHUD::InitCurrentClientPlayerGameData()
 {
-	if (m_PlayerState)
-	{
-		m_PlayerState->OnDamageReceived.Remove(this, &PlayerStatusHUD::OnDamageReceived);
-		m_PlayerState->OnReset.Remove(this, &PlayerStatusHUD::OnReset);
-	}
 	m_PlayerState = PlayerGameData::CurrentClient()->PlayerState();
-	m_PlayerState->OnDamageReceived.Add(this, &PlayerStatusHUD::OnDamageReceived);
-	m_PlayerState->OnReset.Add(this, &PlayerStatusHUD::OnReset);
+	m_PlayerSubscriptions.End();
+	m_PlayerSubscriptions.Add(m_PlayerState->OnDamageReceived, this, &PlayerStatusHUD::OnDamageReceived);
+	m_PlayerSubscriptions.Add(m_PlayerState->OnReset, this, &PlayerStatusHUD::OnReset);
 	StartTask(WaitForWeapon(++m_TaskID));
 	ShowHealth(m_PlayerState->ActualHP());
 	ShowShield(m_PlayerState->ActualSP());
@@ -277,10 +266,7 @@ void PlayerStatusHUD::BlinkHealth()
 
 engine::Task PlayerStatusHUD::WaitForWeapon(int inTaskID)
 {
-	if (m_WeaponSelector)
-	{
-		m_WeaponSelector->OnWeaponSelected.Remove(this, &PlayerStatusHUD::WeaponSelectorOnWeaponSelected);
-	}
+	m_SelectorSubscriptions.End();
 	// The weapon selector may be created later than the player, and the player may be gone before that.
 	const auto findSelector = [] {
 		const PlayerGameData* player = PlayerGameData::CurrentClient();
@@ -296,7 +282,8 @@ engine::Task PlayerStatusHUD::WaitForWeapon(int inTaskID)
 	if (inTaskID == m_TaskID)
 	{
 		WeaponSelectorOnWeaponSelected(m_WeaponSelector->GetCurrentWeaponController());
-		m_WeaponSelector->OnWeaponSelected.Add(this, &PlayerStatusHUD::WeaponSelectorOnWeaponSelected);
+		m_SelectorSubscriptions.Add(m_WeaponSelector->OnWeaponSelected, this,
+		                            &PlayerStatusHUD::WeaponSelectorOnWeaponSelected);
 	}
 }
 
@@ -306,7 +293,7 @@ void PlayerStatusHUD::WeaponSelectorOnWeaponSelected(WeaponController* inControl
 	{
 		return;
 	}
-	ListenToCurrentWeapon(false);
+	m_WeaponSubscriptions.End();
 	m_CurrentWeapon = inController->WeaponItem();
 	if (m_CurrentWeapon == nullptr)
 	{
@@ -324,38 +311,22 @@ void PlayerStatusHUD::WeaponSelectorOnWeaponSelected(WeaponController* inControl
 	{
 		return;
 	}
-	ListenToCurrentWeapon(true);
+	WeaponItem& weapon = *m_CurrentWeapon;
+	m_WeaponSubscriptions.Add(weapon.OnAmmoCountInWeaponChanged, this, &PlayerStatusHUD::OnAmmoCountInWeaponChanged);
+	m_WeaponSubscriptions.Add(weapon.OnTotalAmmoCountChanged, this, &PlayerStatusHUD::OnTotalAmmoCountChanged);
+	m_WeaponSubscriptions.Add(weapon.OnWeaponReloadingStarted, this, &PlayerStatusHUD::OnWeaponReloadingStarted);
 	OnAmmoCountInWeaponChanged(0);
 	OnTotalAmmoCountChanged(0);
 }
 
-void PlayerStatusHUD::ListenToCurrentWeapon(bool inListens)
-{
-	if (m_CurrentWeapon == nullptr)
-	{
-		return;
-	}
-	m_CurrentWeapon->OnAmmoCountInWeaponChanged.Remove(this, &PlayerStatusHUD::OnAmmoCountInWeaponChanged);
-	m_CurrentWeapon->OnTotalAmmoCountChanged.Remove(this, &PlayerStatusHUD::OnTotalAmmoCountChanged);
-	m_CurrentWeapon->OnWeaponReloadingStarted.Remove(this, &PlayerStatusHUD::OnWeaponReloadingStarted);
-	if (inListens)
-	{
-		m_CurrentWeapon->OnAmmoCountInWeaponChanged.Add(this, &PlayerStatusHUD::OnAmmoCountInWeaponChanged);
-		m_CurrentWeapon->OnTotalAmmoCountChanged.Add(this, &PlayerStatusHUD::OnTotalAmmoCountChanged);
-		m_CurrentWeapon->OnWeaponReloadingStarted.Add(this, &PlayerStatusHUD::OnWeaponReloadingStarted);
-	}
-}
-
 void PlayerStatusHUD::FollowBigWeapon(std::shared_ptr<WeaponItem> inWeapon)
 {
-	if (m_BigWeapon != nullptr)
-	{
-		m_BigWeapon->OnAmmoCountInWeaponChanged.Remove(this, &PlayerStatusHUD::BigWeaponOnAmmoCountChanged);
-	}
+	m_BigWeaponSubscriptions.End();
 	m_BigWeapon = std::move(inWeapon);
 	if (m_BigWeapon != nullptr)
 	{
-		m_BigWeapon->OnAmmoCountInWeaponChanged.Add(this, &PlayerStatusHUD::BigWeaponOnAmmoCountChanged);
+		m_BigWeaponSubscriptions.Add(m_BigWeapon->OnAmmoCountInWeaponChanged, this,
+		                             &PlayerStatusHUD::BigWeaponOnAmmoCountChanged);
 	}
 }
 

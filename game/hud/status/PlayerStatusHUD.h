@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Subscriptions.h"
 #include "engine/tween/Tween.h"
 #include "game/defs/characters/DestructionDefs.h"
 #include "game/hud/status/HUDBase.h"
@@ -68,7 +69,6 @@ private:
 	void OnTotalAmmoCountChanged(int);
 	void OnWeaponReloadingStarted(WeaponItem& inWeapon);
 	void BigWeaponOnAmmoCountChanged(int) { UpdateSwitchButton(); }
-	void ListenToCurrentWeapon(bool inListens);
 	void FollowBigWeapon(std::shared_ptr<WeaponItem> inWeapon);
 	void UpdateAmmoColor();
 	void UpdateSwitchButton();
@@ -100,9 +100,13 @@ private:
 	// --- Current state ---
 	std::array<int, MARKER_SLOTS> m_TaskCount{};
 	engine::Ref<PlayerStatus> m_PlayerState;
+	engine::Subscriptions m_PlayerSubscriptions;
 	engine::Ref<WeaponSelector> m_WeaponSelector;
+	engine::Subscriptions m_SelectorSubscriptions;
 	std::shared_ptr<WeaponItem> m_CurrentWeapon;
+	engine::Subscriptions m_WeaponSubscriptions;
 	std::shared_ptr<WeaponItem> m_BigWeapon; // last one held, except for heavy units' weapons
+	engine::Subscriptions m_BigWeaponSubscriptions;
 	bool m_IsDead = false;
 	int m_TaskID = 0;
 	engine::Tween m_ShakeTween;

@@ -84,7 +84,7 @@ void CameraController::HandleEnabled()
 
 void CameraController::HandleDisabled()
 {
-	ListenToWeapon(false);
+	m_WeaponSubscriptions.End();
 }
 
 // --- The selected weapon ---
@@ -96,9 +96,8 @@ void CameraController::HandleWeaponSelected(WeaponController* inController)
 	{
 		return;
 	}
-	ListenToWeapon(false);
 	m_WeaponAnimator = inController->WeaponAnimator();
-	ListenToWeapon(true);
+	ListenToWeapon();
 	m_CameraAnimator->SetWeaponID(inController->m_WeaponID);
 	if (m_WeaponAnimator)
 	{
@@ -109,21 +108,22 @@ void CameraController::HandleWeaponSelected(WeaponController* inController)
 	m_CameraAnimator->ResetAnimator();
 }
 
-void CameraController::ListenToWeapon(bool inIsOn)
+void CameraController::ListenToWeapon()
 {
+	m_WeaponSubscriptions.End();
 	if (!m_WeaponAnimator)
 	{
 		return;
 	}
-	const auto change = [&](auto& outEvent, auto inHandler) {
-		inIsOn ? outEvent.Add(this, inHandler) : outEvent.Remove(this, inHandler);
+	const auto listen = [this](auto& outEvent, auto inHandler) {
+		m_WeaponSubscriptions.Add(outEvent, this, inHandler);
 	};
-	change(m_WeaponAnimator->OnShootStateChanged, &CameraController::HandleShootState);
-	change(m_WeaponAnimator->OnReloadStateChanged, &CameraController::HandleReloadState);
-	change(m_WeaponAnimator->OnHolsterStateChanged, &CameraController::HandleHolsterState);
-	change(m_WeaponAnimator->OnBigMeleeStateChanged, &CameraController::HandleBigMelee);
-	change(m_WeaponAnimator->OnSmallMeleeStateChanged, &CameraController::HandleSmallMelee);
-	change(m_WeaponAnimator->OnAbilityusedStateChanged, &CameraController::HandleAbilityUsed);
+	listen(m_WeaponAnimator->OnShootStateChanged, &CameraController::HandleShootState);
+	listen(m_WeaponAnimator->OnReloadStateChanged, &CameraController::HandleReloadState);
+	listen(m_WeaponAnimator->OnHolsterStateChanged, &CameraController::HandleHolsterState);
+	listen(m_WeaponAnimator->OnBigMeleeStateChanged, &CameraController::HandleBigMelee);
+	listen(m_WeaponAnimator->OnSmallMeleeStateChanged, &CameraController::HandleSmallMelee);
+	listen(m_WeaponAnimator->OnAbilityusedStateChanged, &CameraController::HandleAbilityUsed);
 }
 
 void CameraController::HandleHolsterState(Progress)

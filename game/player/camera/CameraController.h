@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Subscriptions.h"
 #include "game/defs/characters/DestructionDefs.h"
 #include "game/input/actions/InputDefs.h"
 #include "game/player/viewmodel/WeaponAnimatorBase.h"
@@ -43,7 +44,7 @@ private:
 
 	void AdoptWeaponSelector();
 	void HandleWeaponSelected(WeaponController* inController);
-	void ListenToWeapon(bool inIsOn);
+	void ListenToWeapon();
 	void SetAimToAnimatorsAndController(bool inWantsAim);
 	void SetRunToAnimators(bool inWantsRun);
 	// Whether the weapon can be aimed at all.
@@ -71,6 +72,7 @@ private:
 
 	engine::Ref<CameraAnimator> m_CameraAnimator;
 	engine::Ref<WeaponAnimatorBase> m_WeaponAnimator;
+	engine::Subscriptions m_WeaponSubscriptions;
 	engine::Ref<WeaponController> m_WeaponController;
 	engine::Ref<WeaponSelector> m_WeaponSelector;
 	engine::Ref<::PlayerGameData> m_PlayerGameData;

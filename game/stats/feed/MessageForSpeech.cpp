@@ -67,18 +67,14 @@ engine::Task MessageForSpeech::FollowPlayer()
 
 void MessageForSpeech::ListenTo(PlayerStatus* inStatus)
 {
-	if (m_PlayerStatus)
-	{
-		m_PlayerStatus->OnDamageReceived.Remove(this, &MessageForSpeech::OnDamageReceived);
-		m_PlayerStatus->OnReset.Remove(this, &MessageForSpeech::OnPlayerReset);
-	}
+	m_PlayerSubscriptions.End();
 	m_PlayerStatus = inStatus;
 	// The old character may have died in the last round; this one has not.
 	m_IsDead = false;
 	if (m_PlayerStatus)
 	{
-		m_PlayerStatus->OnDamageReceived.Add(this, &MessageForSpeech::OnDamageReceived);
-		m_PlayerStatus->OnReset.Add(this, &MessageForSpeech::OnPlayerReset);
+		m_PlayerSubscriptions.Add(m_PlayerStatus->OnDamageReceived, this, &MessageForSpeech::OnDamageReceived);
+		m_PlayerSubscriptions.Add(m_PlayerStatus->OnReset, this, &MessageForSpeech::OnPlayerReset);
 	}
 }
 

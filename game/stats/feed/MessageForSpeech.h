@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Subscriptions.h"
 #include "game/defs/characters/DestructionDefs.h"
 
 #include <string>
@@ -31,6 +32,7 @@ private:
 	void OnPlayerReset() { ResetKillStreak(); }
 
 	engine::Ref<PlayerStatus> m_PlayerStatus;
+	engine::Subscriptions m_PlayerSubscriptions;
 	int m_KillStreak = 0;
 	bool m_IsDead = false;
 };

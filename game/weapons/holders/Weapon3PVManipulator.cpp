@@ -80,7 +80,7 @@ void Weapon3PVManipulator::HandleEnabled()
 
 void Weapon3PVManipulator::HandleDisabled()
 {
-	UnregisterShooter();
+	m_ShooterSubscriptions.End();
 	m_CurrentWeapon = nullptr;
 	m_CurrentShooter = nullptr;
 	m_IsShooting = false;
@@ -96,27 +96,17 @@ void Weapon3PVManipulator::RegisterShooter()
 		OnIsReloadingChanged(false);
 		return;
 	}
-	if (m_IsRegistered)
+	if (!m_ShooterSubscriptions.IsEmpty())
 	{
 		return;
 	}
-	m_IsRegistered = true;
-	m_CurrentShooter->OnCanShootChanged.Add(this, &Weapon3PVManipulator::HandleCanShootChanged);
-	m_CurrentShooter->OnCanReloadChanged.Add(this, &Weapon3PVManipulator::HandleCanReloadChanged);
-	m_CurrentShooter->OnIsReloadingChanged.Add(this, &Weapon3PVManipulator::HandleIsReloadingChanged);
+	ShooterComponent3PV& shooter = *m_CurrentShooter;
+	m_ShooterSubscriptions.Add(shooter.OnCanShootChanged, this, &Weapon3PVManipulator::HandleCanShootChanged);
+	m_ShooterSubscriptions.Add(shooter.OnCanReloadChanged, this, &Weapon3PVManipulator::HandleCanReloadChanged);
+	m_ShooterSubscriptions.Add(shooter.OnIsReloadingChanged, this, &Weapon3PVManipulator::HandleIsReloadingChanged);
 	HandleCanReloadChanged(m_CurrentShooter->CanReload());
 	HandleCanShootChanged(m_CurrentShooter->CanShoot());
 	HandleIsReloadingChanged(m_CurrentShooter->IsReloading());
-}
-
-void Weapon3PVManipulator::UnregisterShooter()
-{
-	if (std::exchange(m_IsRegistered, false) && m_CurrentShooter)
-	{
-		m_CurrentShooter->OnCanShootChanged.Remove(this, &Weapon3PVManipulator::HandleCanShootChanged);
-		m_CurrentShooter->OnCanReloadChanged.Remove(this, &Weapon3PVManipulator::HandleCanReloadChanged);
-		m_CurrentShooter->OnIsReloadingChanged.Remove(this, &Weapon3PVManipulator::HandleIsReloadingChanged);
-	}
 }
 
 void Weapon3PVManipulator::HandleCanShootChanged(bool inValue)
@@ -258,7 +248,7 @@ void Weapon3PVManipulator::SetAnimatorWeapon(WeaponDefs::WeaponID inWeaponID)
 
 void Weapon3PVManipulator::SelectWeapon(const Slot& inSlot, WeaponDefs::WeaponID inWeaponID)
 {
-	UnregisterShooter();
+	m_ShooterSubscriptions.End();
 	if (m_CurrentWeapon)
 	{
 		m_CurrentWeapon->Deactivate(false);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Subscriptions.h"
 #include "game/characters/moves/PartAttackShoot.h"
 #include "game/defs/characters/DestructionDefs.h"
 #include "game/weapons/holders/Weapon3PVManipulatorBase.h"
@@ -66,7 +67,6 @@ protected:
 
 private:
 	void RegisterShooter();
-	void UnregisterShooter();
 	void HandleCanShootChanged(bool inValue);
 	void HandleCanReloadChanged(bool inValue);
 	void HandleIsReloadingChanged(bool inValue);
@@ -96,7 +96,7 @@ private:
 
 	engine::Ref<HumanAnimator> m_Animator;
 	engine::Ref<HumanStatus> m_HumanStatus;
-	bool m_IsRegistered = false;
+	engine::Subscriptions m_ShooterSubscriptions;
 	bool m_IsShooting = false; // according to the animator
 	int m_SetToFullTaskID = 0;
 	bool m_IsFirstLoad = true; // the animator knows its first weapon by itself

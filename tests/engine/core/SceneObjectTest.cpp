@@ -3,6 +3,7 @@
 #include "engine/core/Resources.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Storage.h"
+#include "engine/core/Subscriptions.h"
 #include "engine/core/Time.h"
 
 #include "tests/support/Frames.h"
@@ -450,6 +451,23 @@ TEST(Event, ListeningEndsWhenTheComponentIsDisabled)
 	listener.Holder().SetActive(false);
 	(*event)();
 	EXPECT_THAT(g_Calls, ElementsAre("A enabled", "A disabled"));
+}
+
+TEST(Event, SubscriptionsEndTogetherAndLeaveOthersAlone)
+{
+	Event<> event;
+	auto gone = std::make_unique<Event<>>();
+	Recorder& listener = SceneObject::Create("A").AddComponent<Recorder>();
+	Subscriptions subscriptions;
+	event.Add(&listener, &Recorder::Hear);
+	subscriptions.Add(event, &listener, &Recorder::Hear);
+	subscriptions.Add(*gone, &listener, &Recorder::Hear);
+	gone.reset();
+	g_Calls.clear();
+	event();
+	subscriptions.End();
+	event();
+	EXPECT_THAT(g_Calls, ElementsAre("A hears", "A hears", "A hears"));
 }
 
 TEST(Event, ListenerOutlivesAnEvent)

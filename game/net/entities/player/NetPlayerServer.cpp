@@ -78,8 +78,8 @@ NetPlayerServer::~NetPlayerServer() = default;
 
 void NetPlayerServer::SetUp()
 {
-	Body().Status->OnDamageReceived.Add(this, &NetPlayerServer::PlayerStateOnDamageReceived);
-	Body().GameData->OnIsShootingChanged.Add(this, &NetPlayerServer::HandleIsShooting);
+	m_BodySubscriptions.Add(Body().Status->OnDamageReceived, this, &NetPlayerServer::PlayerStateOnDamageReceived);
+	m_BodySubscriptions.Add(Body().GameData->OnIsShootingChanged, this, &NetPlayerServer::HandleIsShooting);
 	m_Owner.StartTask(UpdateClient());
 }
 
@@ -112,8 +112,8 @@ engine::Task NetPlayerServer::UpdateClient()
 void NetPlayerServer::HandleCameraLoaded()
 {
 	m_NetHitboxBody = NetStateUtils::UpdateNetHitBoxes(*Body().Root);
-	Body().Status->OnDestruction.Add(this, &NetPlayerServer::PlayerStatusOnDestruction);
-	Body().Status->OnReset.Add(this, &NetPlayerServer::PlayerStatusOnReset);
+	m_BodySubscriptions.Add(Body().Status->OnDestruction, this, &NetPlayerServer::PlayerStatusOnDestruction);
+	m_BodySubscriptions.Add(Body().Status->OnReset, this, &NetPlayerServer::PlayerStatusOnReset);
 	if (ClientManager* roster = ClientManager::Instance())
 	{
 		roster->UpdateClientSceneObject(&Entity(), Body().Root.Get());
@@ -122,15 +122,9 @@ void NetPlayerServer::HandleCameraLoaded()
 
 void NetPlayerServer::End()
 {
-	if (Body().Status)
-	{
-		Body().Status->OnDamageReceived.Remove(this, &NetPlayerServer::PlayerStateOnDamageReceived);
-		Body().Status->OnDestruction.Remove(this, &NetPlayerServer::PlayerStatusOnDestruction);
-		Body().Status->OnReset.Remove(this, &NetPlayerServer::PlayerStatusOnReset);
-	}
+	m_BodySubscriptions.End();
 	if (Body().GameData)
 	{
-		Body().GameData->OnIsShootingChanged.Remove(this, &NetPlayerServer::HandleIsShooting);
 		// The body outlives its entity by a frame, in which its ability can still be used.
 		Body().GameData->SetOnPlayerActive(nullptr);
 	}

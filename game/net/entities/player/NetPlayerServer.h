@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Subscriptions.h"
 #include "engine/core/Task.h"
 #include "game/defs/characters/DestructionDefs.h"
 #include "game/net/entities/player/NetPlayerBody.h"
@@ -93,6 +94,7 @@ private:
 	NetPlayerMovement m_Movement;
 	engine::Vector3 m_ShootOffset;
 	std::unique_ptr<FireCheatWatcher> m_FireCheatWatcher;
+	engine::Subscriptions m_BodySubscriptions;
 	std::unique_ptr<InactivityManager> m_InactivityManager;
 	engine::Ref<engine::HitboxBody> m_NetHitboxBody;
 	std::unique_ptr<PlayerPose> m_Pose;

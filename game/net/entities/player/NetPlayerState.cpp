@@ -142,7 +142,7 @@ void NetPlayerState::SetupControllers()
 	m_Body.Mask = root.GetComponent<MaskShotHandler>();
 	if (m_Body.Controller)
 	{
-		m_Body.Controller->OnPlaced.Add(this, &NetPlayerState::ResetYawPitch);
+		m_BodySubscriptions.Add(m_Body.Controller->OnPlaced, this, &NetPlayerState::ResetYawPitch);
 	}
 	else
 	{
@@ -152,13 +152,14 @@ void NetPlayerState::SetupControllers()
 	}
 	if (AssetLoader_Weapon* loader = LoaderOf(m_Body))
 	{
-		loader->OnCameraLoaded.Add(this, &NetPlayerState::OnCameraFPVLoaded);
-		loader->OnAllWeaponsLoaded.Add(this, &NetPlayerState::OnAllWeaponsLoaded);
+		m_BodySubscriptions.Add(loader->OnCameraLoaded, this, &NetPlayerState::OnCameraFPVLoaded);
+		m_BodySubscriptions.Add(loader->OnAllWeaponsLoaded, this, &NetPlayerState::OnAllWeaponsLoaded);
 	}
 	m_Body.Selector = root.GetComponentInChildren<WeaponSelector>(true);
 	if (m_Body.Selector)
 	{
-		m_Body.Selector->OnWeaponSelected.Add(this, &NetPlayerState::WeaponSelectorOnWeaponSelected);
+		m_BodySubscriptions.Add(m_Body.Selector->OnWeaponSelected, this,
+		                        &NetPlayerState::WeaponSelectorOnWeaponSelected);
 		WeaponSelectorOnWeaponSelected(m_Body.Selector->GetCurrentWeaponController());
 	}
 	if (!Entity().IsOwner())
@@ -297,19 +298,7 @@ void NetPlayerState::Detached()
 	{
 		CameraProfileManagerBase::Instance()->ActivateCamera(CameraProfileManagerBase::CameraType::CutScene);
 	}
-	if (m_Body.Controller)
-	{
-		m_Body.Controller->OnPlaced.Remove(this, &NetPlayerState::ResetYawPitch);
-	}
-	if (m_Body.Selector)
-	{
-		m_Body.Selector->OnWeaponSelected.Remove(this, &NetPlayerState::WeaponSelectorOnWeaponSelected);
-	}
-	if (AssetLoader_Weapon* loader = LoaderOf(m_Body))
-	{
-		loader->OnCameraLoaded.Remove(this, &NetPlayerState::OnCameraFPVLoaded);
-		loader->OnAllWeaponsLoaded.Remove(this, &NetPlayerState::OnAllWeaponsLoaded);
-	}
+	m_BodySubscriptions.End();
 	m_Role->End();
 	State()->RemoveAllCallbacks();
 	m_Body.Weapon.Release();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Subscriptions.h"
 #include "engine/core/Template.h"
 #include "engine/net/NetBehaviour.h"
 #include "game/net/entities/player/NetPlayerBody.h"
@@ -101,6 +102,7 @@ private:
 	engine::Template m_NonOwnerTemplate;
 
 	NetPlayerBody m_Body;
+	engine::Subscriptions m_BodySubscriptions;
 	std::unique_ptr<NetPlayerRole> m_Role;
 	engine::Ref<engine::Animator> m_Animator;
 	bool m_IsPlayerLoaded = false;
