@@ -29,7 +29,7 @@
 #include "game/player/control/PlayerController.h"
 #include "game/settings/options/SettingsManager.h"
 #include "game/settings/options/VideoSettings.h"
-#include "game/showroom/EffectPreview.h"
+#include "unused/showroom/EffectPreview.h"
 
 #include <algorithm>
 #include <cstdio>

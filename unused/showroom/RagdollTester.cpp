@@ -1,4 +1,4 @@
-#include "game/showroom/RagdollTester.h"
+#include "unused/showroom/RagdollTester.h"
 
 #include "engine/core/EnumNames.h"
 #include "engine/core/Fields.h"

@@ -6,8 +6,8 @@
 #include "engine/core/Scene.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/core/scene/Extensions.h"
-#include "game/showroom/EffectPreview.h"
 #include "game/weapons/bullets/Bullet.h"
+#include "unused/showroom/EffectPreview.h"
 
 #include "tests/support/Frames.h"
 

@@ -1,4 +1,4 @@
-#include "game/showroom/T3PVCharTester.h"
+#include "unused/showroom/T3PVCharTester.h"
 
 #include "engine/animation/Animator.h"
 #include "engine/core/Fields.h"

@@ -1,4 +1,4 @@
-#include "game/showroom/ClipPreview.h"
+#include "unused/showroom/ClipPreview.h"
 
 #include "engine/animation/AnimationClip.h"
 #include "engine/animation/ClipPlayer.h"
@@ -77,7 +77,7 @@ void ClipPreview::Describe(engine::TypeDescription& outType)
 
 void ClipView::HandleEnabled()
 {
-	for (std::size_t row = 0; row < ROWS && m_First + row < m_Clips->Clips.size(); ++row)
+	for (std::size_t row = 0; m_Clips != nullptr && row < ROWS && m_First + row < m_Clips->Clips.size(); ++row)
 	{
 		const engine::AnimationClip& clip = m_Clips->Clips[m_First + row];
 		for (int moment = 0; moment < MOMENTS; ++moment)

@@ -1,4 +1,4 @@
-#include "game/showroom/LipSyncTester.h"
+#include "unused/showroom/LipSyncTester.h"
 
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"

@@ -1,4 +1,4 @@
-#include "game/showroom/EffectPreview.h"
+#include "unused/showroom/EffectPreview.h"
 
 #include "engine/core/Fields.h"
 #include "engine/core/Random.h"

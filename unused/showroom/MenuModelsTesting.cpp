@@ -1,4 +1,4 @@
-#include "game/showroom/MenuModelsTesting.h"
+#include "unused/showroom/MenuModelsTesting.h"
 
 #include "engine/animation/Animator.h"
 #include "engine/core/Fields.h"
@@ -34,7 +34,10 @@ void MenuModelsTesting::Describe(engine::TypeDescription& outType)
 
 void MenuModelsTesting::HandleStarted()
 {
-	StartTask(Fill());
+	if (MenuModels::Instance() != nullptr)
+	{
+		StartTask(Fill());
+	}
 }
 
 engine::Task MenuModelsTesting::Fill()
