@@ -33,7 +33,7 @@ private:
 // Material: the name of a shader, and named values for it. Renderers share materials, so a change affects all of them;
 // see Renderer::MaterialInstance for a copy. Stored as data/PATH.material:
 //
-//     <Material Shader="Lit" Color="#3060c0" Texture="Textures/Bricks">
+//     <Material Shader="Lit" Color="#3060c0" Texture="textures/Bricks">
 //         <Colors><Item Name="_Emission" Value="#ff8000"/></Colors>
 //         <Floats><Item Name="_Gloss" Value="0.5"/></Floats>
 //         <Keywords><Item>WORLD_UV</Item></Keywords>

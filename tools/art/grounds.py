@@ -1,4 +1,4 @@
-"""Generates the textures of floors, roads and walls (data/Textures/Ground), and a material for each.
+"""Generates the textures of floors, roads and walls (data/textures/Ground), and a material for each.
 
 The patterns are light grey and tinted by the vertex colour, so that several places can share them.
 """
@@ -173,9 +173,9 @@ def draw_grounds():
     x, y = np.meshgrid(*[(np.arange(SIZE) + 0.5) / SIZE] * 2)
     os.makedirs(os.path.join(DATA, "Materials", "Ground"), exist_ok=True)
     for name, (metres, draw) in GROUNDS.items():
-        save_picture("Textures/Ground/" + name, np.repeat(np.round(draw(x, y), 2)[..., None], 3, 2))
+        save_picture("textures/Ground/" + name, np.repeat(np.round(draw(x, y), 2)[..., None], 3, 2))
         scale = numbers((1 / metres, 1 / metres))
         with open(os.path.join(DATA, "Materials", "Ground", name + ".material"), "w") as file:
             file.write(
-                f'<Material Shader="Lit" Texture="Textures/Ground/{name}" TextureScale="{scale}"><Keywords><Item>WORLD_UV</Item></Keywords></Material>\n'
+                f'<Material Shader="Lit" Texture="textures/Ground/{name}" TextureScale="{scale}"><Keywords><Item>WORLD_UV</Item></Keywords></Material>\n'
             )
