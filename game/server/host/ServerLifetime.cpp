@@ -24,9 +24,6 @@ constexpr double TIME_TO_COME_BACK = 10.0;
 constexpr double TIME_TO_LEAVE = 60.0;
 // For players who were sent here just before the lobby was closed.
 constexpr double ARRIVAL_TIMEOUT = 15.0;
-// An update replaces the program first, and thousands of files after it. A server that started meanwhile would load a
-// mix of old and new files.
-constexpr double TIME_TO_INSTALL = 60.0;
 
 constexpr const char* CLOSED = "The file of --closed exists, the server exits";
 
@@ -136,14 +133,8 @@ const char* ServerLifetime::ReasonToEnd()
 	{
 		return CLOSED;
 	}
-	const double now = engine::Time::Now();
 	const std::filesystem::file_time_type time = TimeOf(s_Program);
-	if (time != s_ProgramTime && time != NO_TIME && s_ProgramTime != NO_TIME)
-	{
-		s_ProgramTime = time;
-		m_Replaced = now;
-	}
-	return m_Replaced && now - *m_Replaced > TIME_TO_INSTALL
+	return time != s_ProgramTime && time != NO_TIME && s_ProgramTime != NO_TIME
 	           ? "Another version of the program has been installed, the server exits"
 	           : nullptr;
 }

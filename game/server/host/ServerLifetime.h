@@ -38,7 +38,6 @@ private:
 	// Game times.
 	double m_LastSeen = 0.0; // when a player was last connected
 	std::optional<double> m_MatchEnd;
-	std::optional<double> m_Replaced; // when the program was last replaced
 	std::optional<double> m_Closed;
 	const char* m_EndReason = nullptr; // set once the lobby is closed
 };

@@ -122,8 +122,6 @@ TEST_F(ServerLifetimeTest, EmptyServerExitsWhenANewProgramIsInstalled)
 	Run(100.0);
 	EXPECT_FALSE(Application::IsQuitting()) << "there is no new program yet";
 	install(std::chrono::hours(0));
-	Run(50.0);
-	EXPECT_FALSE(Application::IsQuitting()) << "the new program may be incomplete";
 	Join("Robin", Side::SideRed);
 	Run(100.0);
 	EXPECT_FALSE(Application::IsQuitting()) << "a player is waiting for the match";
