@@ -36,9 +36,10 @@ struct CachedLeaderboard
 // All state of the backend. Requests work on it one at a time.
 struct Backend
 {
-	Backend(const std::string& inDataFolder, const std::string& inFolder, ServerKeys inKeys)
-	    : GameContent(inDataFolder), Periods(GameContent), Data(inFolder + "/backend.sqlite"), ActiveSessions(Data),
-	      Matches(Data, GameContent), OpenParties(Data), Events(inFolder), Keys(std::move(inKeys))
+	Backend(const std::string& inDataFolder, const std::string& inFolder, ServerKeys inKeys,
+	        const std::string& inChanges = {})
+	    : GameContent(inDataFolder, inChanges), Periods(GameContent), Data(inFolder + "/backend.sqlite"),
+	      ActiveSessions(Data), Matches(Data, GameContent), OpenParties(Data), Events(inFolder), Keys(std::move(inKeys))
 	{
 	}
 

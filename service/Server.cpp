@@ -69,7 +69,8 @@ void RunBackend(const ServerSettings& inSettings, const std::function<bool()>& i
 	Clock::SetAhead(static_cast<Milliseconds>(inSettings.AheadSeconds * SECOND));
 	std::filesystem::create_directories(inSettings.Folder);
 	const FolderLock lock(inSettings.Folder);
-	Backend backend(inSettings.DataFolder, inSettings.Folder, {inSettings.MatchmakingKey, inSettings.TitleKey});
+	Backend backend(inSettings.DataFolder, inSettings.Folder, {inSettings.MatchmakingKey, inSettings.TitleKey},
+	                inSettings.Changes);
 	backend.IsSecure = !inSettings.CertificateFile.empty();
 	HttpServer server(
 	    {.Port = inSettings.Port,

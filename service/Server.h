@@ -10,6 +10,7 @@ struct ServerSettings
 {
 	std::string DataFolder; // of the game
 	std::string Folder;     // of the accounts
+	std::string Changes;    // folder with the host's own prices, rules and news; may be empty
 	int Port = 0;
 	std::string CertificateFile; // if empty, only this machine is served
 	std::string KeyFile;

@@ -35,7 +35,7 @@ int BackUp(const std::string& inFolder, const std::string& inCopy)
 
 int RunBackendRole(const Options& inOptions)
 {
-	inOptions.RejectUnknownOptions({"backend", "port", "data", "certificate", "key", "ahead", "backup"});
+	inOptions.RejectUnknownOptions({"backend", "port", "data", "certificate", "key", "ahead", "backup", "changes"});
 	engine::Log::SetProcessName("backend");
 	if (LockstepClock::Follow())
 	{
@@ -62,6 +62,7 @@ int RunBackendRole(const Options& inOptions)
 	service::ServerSettings settings;
 	settings.DataFolder = engine::Resources::DataFolder();
 	settings.Folder = folder;
+	settings.Changes = inOptions.Text("changes");
 	settings.Port = static_cast<int>(inOptions.Number("port", 0.0, 0.0, 0xFFFF));
 	settings.CertificateFile = inOptions.Text("certificate");
 	settings.KeyFile = inOptions.Text("key");

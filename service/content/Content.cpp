@@ -116,7 +116,8 @@ void AddTextKeys(const std::string& inTable, std::unordered_set<std::string>& ou
 std::vector<std::filesystem::path> TablesIn(const std::filesystem::path& inFolder)
 {
 	std::vector<std::filesystem::path> tables;
-	for (const auto& entry : std::filesystem::directory_iterator(inFolder))
+	std::error_code isMissing;
+	for (const auto& entry : std::filesystem::directory_iterator(inFolder, isMissing))
 	{
 		if (entry.path().extension() == ".csv" && entry.is_regular_file())
 		{
@@ -139,16 +140,27 @@ std::vector<std::string> Token::Kit() const
 	return kit;
 }
 
-Content::Content(const std::string& inDataFolder)
+Content::Content(const std::string& inDataFolder, const std::string& inChanges)
 {
 	ReadGameCatalogs(inDataFolder);
-	ReadJsonFile(inDataFolder, "Backend/Tokens.json", [this](const Document& inFile) { ReadTokens(inFile); });
-	ReadJsonFile(inDataFolder, "Backend/Shop.json", [this](const Document& inFile) { ReadShop(inFile); });
-	ReadJsonFile(inDataFolder, "Backend/Drops.json", [this](const Document& inFile) { ReadDrops(inFile); });
-	ReadJsonFile(inDataFolder, "Backend/News.json", [this](const Document& inFile) { ReadNews(inFile); });
-	ReadJsonFile(inDataFolder, "Backend/TitleData.json", [this](const Document& inFile) { ReadTitleData(inFile); });
-	ReadJsonFile(inDataFolder, "Backend/Rules.json", [this](const Document& inFile) { ReadRules(inFile); });
-	ReadTexts(inDataFolder);
+	// JSON merge patch (RFC 7396): the host's file has only what differs, so updates can't conflict with it.
+	const auto read = [&](const std::string& inName, void (Content::*inRead)(const Document&)) {
+		ReadJsonFile(inDataFolder, "Backend/" + inName, [&](Document inFile) {
+			const std::filesystem::path changes = std::filesystem::path(inChanges) / inName;
+			if (!inChanges.empty() && std::filesystem::exists(changes))
+			{
+				ReadNamed(changes, [&] { inFile.merge_patch(Document::parse(ReadFile(changes), IsNoRemark)); });
+			}
+			(this->*inRead)(inFile);
+		});
+	};
+	read("Tokens.json", &Content::ReadTokens);
+	read("Shop.json", &Content::ReadShop);
+	read("Drops.json", &Content::ReadDrops);
+	read("News.json", &Content::ReadNews);
+	read("TitleData.json", &Content::ReadTitleData);
+	read("Rules.json", &Content::ReadRules);
+	ReadTexts(inDataFolder, inChanges);
 	// Players can't have the name of a bot.
 	std::istringstream bots(ReadFile(std::filesystem::path(inDataFolder) / "BotNames.txt"));
 	for (std::string name; std::getline(bots, name, ';');)
@@ -418,12 +430,16 @@ void Content::ReadRules(const Document& inFile)
 	};
 }
 
-void Content::ReadTexts(const std::string& inDataFolder)
+void Content::ReadTexts(const std::string& inDataFolder, const std::string& inChanges)
 {
 	const std::filesystem::path folder = inDataFolder;
-	for (const std::filesystem::path& table : TablesIn(folder / "Backend/Texts"))
+	const std::filesystem::path changes = inChanges.empty() ? folder / "Backend" : std::filesystem::path(inChanges);
+	for (const std::filesystem::path& texts : {folder / "Backend/Texts", changes / "Texts"})
 	{
-		m_Texts[table.stem().string()] = std::make_shared<const std::string>(ReadFile(table));
+		for (const std::filesystem::path& table : TablesIn(texts))
+		{
+			m_Texts[table.stem().string()] = std::make_shared<const std::string>(ReadFile(table));
+		}
 	}
 	std::string key = m_TextTable;
 	if (const Text table = Table(m_TextTable))

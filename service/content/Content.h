@@ -99,8 +99,8 @@ enum class TitleState
 class Content
 {
 public:
-	// Throws an error with file and key if the data are inconsistent.
-	explicit Content(const std::string& inDataFolder);
+	// inChanges is a folder with the host's own values. Throws an error with file and key if the data are inconsistent.
+	explicit Content(const std::string& inDataFolder, const std::string& inChanges = {});
 
 	using Text = std::shared_ptr<const std::string>;
 
@@ -193,7 +193,7 @@ private:
 	void ReadOffers(const Document& inOffers);
 	void ReadDrops(const Document& inFile);
 	void ReadNews(const Document& inFile);
-	void ReadTexts(const std::string& inDataFolder);
+	void ReadTexts(const std::string& inDataFolder, const std::string& inChanges);
 	void ReadGameCatalogs(const std::string& inDataFolder);
 	void AddCatalog(const std::string& inVersion, const Document& inItems);
 	void AddTitleValue(const std::string& inKey, const Document& inValue);

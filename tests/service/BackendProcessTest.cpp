@@ -1,4 +1,5 @@
 #include "tests/support/BackendProcess.h"
+#include "engine/core/Resources.h"
 #include "engine/core/Storage.h"
 #include "game/net/schema/Digest.h"
 #include "service/Server.h"
@@ -463,6 +464,19 @@ TEST(BackendProcessTest, PlausibleContentIsAccepted)
 		content.Replace(row.File, row.Old, row.New);
 		EXPECT_NO_THROW(service::Content{content.Folder()}) << row.File << ": " << row.New;
 	}
+}
+
+TEST(BackendProcessTest, HostsChangeOnlyTheValuesOfTheirOwnFiles)
+{
+	const std::filesystem::path changes = NewFolder("changes");
+	std::filesystem::create_directories(changes);
+	std::ofstream(changes / "Rules.json") << R"({"_why": "for our friends", "Start": {"Cash": 777}})";
+	const service::Content content(engine::Resources::DataFolder(), changes);
+	EXPECT_EQ(content.StartCash, 777);
+	EXPECT_EQ(content.StartGold, service::Content(engine::Resources::DataFolder()).StartGold);
+
+	std::ofstream(changes / "Rules.json") << R"({"Start": {"Csh": 777}})";
+	EXPECT_THROW(service::Content(engine::Resources::DataFolder(), changes), std::exception);
 }
 
 TEST(BackendProcessTest, EditorBackupFilesAreIgnored)
