@@ -126,8 +126,8 @@ void ControllerMove::UpdateInternal(float inDeltaTime, const Vector2& inInput, c
 	}
 	m_MovementVelocity.m_TargetValue = m_Transform.TransformDirection({inInput.X, 0.0f, inInput.Y}) * GetMoveSpeed();
 	m_MovementVelocity.Update(inDeltaTime);
-	ApplyGravity(inDeltaTime);
-	ForceMove(m_MovementVelocity.m_ActualValue + m_MoveDirectionSum + inExtraVelocity, inDeltaTime);
+	const Vector3 fall = ApplyGravity(inDeltaTime);
+	ForceMove(m_MovementVelocity.m_ActualValue + fall + inExtraVelocity, inDeltaTime);
 	HandleSprint();
 	if (m_PlayerStatus.ActualStamina() <= 0.0f || m_PlayerGameData.IsCarryingBag())
 	{
@@ -149,18 +149,18 @@ float ControllerMove::GetMoveSpeed() const
 	return aiming * m_MovingParameters.m_WalkSpeed * m_SpeedMultiplier;
 }
 
-void ControllerMove::ApplyGravity(float inDeltaTime)
+// Returns the mean velocity of the step (trapezoidal rule), so that jumps are equally high at every frame rate.
+Vector3 ControllerMove::ApplyGravity(float inDeltaTime)
 {
-	if (m_ExecuteState.m_IsGrounded)
+	const Vector3 jump = std::exchange(m_GatheredVelocity, Vector3::Zero());
+	if (m_ExecuteState.m_IsGrounded && jump == Vector3::Zero())
 	{
 		// Keeps the player on the ground. Otherwise each step downwards would lift them off.
-		m_MoveDirectionSum = engine::PhysicsWorld::GRAVITY * inDeltaTime;
+		return m_MoveDirectionSum = engine::PhysicsWorld::GRAVITY * inDeltaTime;
 	}
-	else
-	{
-		m_MoveDirectionSum += engine::PhysicsWorld::GRAVITY * (inDeltaTime * m_MovingParameters.m_JumpSpeed);
-	}
-	m_MoveDirectionSum += std::exchange(m_GatheredVelocity, Vector3::Zero());
+	const Vector3 start = m_ExecuteState.m_IsGrounded ? jump : m_MoveDirectionSum;
+	m_MoveDirectionSum = start + engine::PhysicsWorld::GRAVITY * (inDeltaTime * m_MovingParameters.m_JumpSpeed);
+	return 0.5f * (start + m_MoveDirectionSum);
 }
 
 void ControllerMove::ForceMove(const Vector3& inVelocity, float inDeltaTime)

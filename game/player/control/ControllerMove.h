@@ -83,7 +83,7 @@ public:
 	InputState m_InputState;
 
 private:
-	void ApplyGravity(float inDeltaTime);
+	engine::Vector3 ApplyGravity(float inDeltaTime);
 	void ForceMove(const engine::Vector3& inVelocity, float inDeltaTime);
 	void HandleSprint();
 	bool CanSprint() const;
