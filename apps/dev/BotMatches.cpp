@@ -1,4 +1,5 @@
 #include "apps/dev/BotCombatStats.h"
+#include "apps/dev/BotDecisionLog.h"
 #include "apps/dev/BotMovementStats.h"
 #include "apps/dev/IdleBotDetector.h"
 #include "apps/dev/Roles.h"
@@ -88,6 +89,7 @@ MatchTally g_MatchTally;
 IdleBotDetector g_Idle;
 BotCombatStats g_Habits;
 BotMovementStats g_Walks;
+BotDecisionLog g_Decisions;
 int g_MorePolice = 0;
 double g_Speed = 0.0; // 0 is as fast as the machine can
 bool g_IsRoundPlayed = false;
@@ -318,6 +320,7 @@ bool PlayMatch(const std::string& inMap)
 	g_Idle = {};
 	g_Habits = {};
 	g_Walks = {};
+	g_Decisions = {};
 	engine::Scenes::Load(inMap);
 	const double end = engine::Time::Now() + MAX_MATCH_LENGTH;
 	do
@@ -334,6 +337,7 @@ bool PlayMatch(const std::string& inMap)
 			g_Idle.Look();
 			g_Habits.Look();
 			g_Walks.Look();
+			g_Decisions.Look();
 		}
 		if (g_Speed > 0.0)
 		{

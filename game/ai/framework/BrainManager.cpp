@@ -100,6 +100,16 @@ std::vector<BasicBrain*> BrainManager::GetBrainList() const
 	return brains;
 }
 
+std::string BrainManager::DecisionsOf(const BasicBrain& inBrain)
+{
+	std::string text;
+	if (const BrainHolder* holder = Find(inBrain, "describe"))
+	{
+		holder->m_Tree->AppendDecisions(text);
+	}
+	return text;
+}
+
 engine::Task BrainManager::TickAllBrains(float inBrainDeltaTime)
 {
 	if (!m_IsAiEnabled)

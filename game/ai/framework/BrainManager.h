@@ -27,6 +27,8 @@ public:
 	void DestroyBrain(BasicBrain& inBrain);
 	void ReleaseAll();
 	std::vector<BasicBrain*> GetBrainList() const;
+	// Names the desires that the brain follows at present, for the log.
+	std::string DecisionsOf(const BasicBrain& inBrain);
 
 	// Called at the start and end of each round. Brains don't tick until the first start.
 	void StartBrainTicking() { m_IsAiEnabled = true; }

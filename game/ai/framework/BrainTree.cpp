@@ -1,5 +1,7 @@
 #include "game/ai/framework/BrainTree.h"
 
+#include <utility>
+
 namespace BrainTree
 {
 
@@ -97,6 +99,12 @@ void Desire::OnTickBehavior(float inBrainDeltaTime)
 	}
 }
 
+void Desire::AppendDecisions(std::string& ioText) const
+{
+	ioText += m_Name;
+	m_Behavior->AppendDecisions(ioText);
+}
+
 void BehaviorWithDesires::OnCreate()
 {
 	for (const std::unique_ptr<Desire>& desire : m_Desires)
@@ -137,6 +145,20 @@ void BehaviorWithDesires::OnDestroy()
 	{
 		desire->OnDestroy();
 	}
+}
+
+void BehaviorWithDesires::AppendDecisions(std::string& ioText) const
+{
+	const char* separator = " (";
+	for (const std::unique_ptr<Desire>& desire : m_Desires)
+	{
+		if (desire->State() == DesireState::Running)
+		{
+			ioText += std::exchange(separator, ", ");
+			desire->AppendDecisions(ioText);
+		}
+	}
+	ioText += *separator == ',' ? ")" : "";
 }
 
 void BehaviorWithDesires::TickDesires(float inBrainDeltaTime)

@@ -3,6 +3,7 @@
 #include "game/ai/framework/Nodes.h"
 
 #include <memory>
+#include <string>
 #include <vector>
 
 // Behaviour tree of a brain. Desires state how much their behaviour is wanted (utility AI), and composite nodes choose
@@ -27,6 +28,8 @@ public:
 	virtual void OnDeactivate() { m_IsEnabled = false; }
 	virtual void OnDestroy() {}
 	virtual void OnTick(float) {}
+	// Appends the running desires below this behaviour, for the log: " (Battle (Arms (Reload), Legs (GoBack)))".
+	virtual void AppendDecisions(std::string&) const {}
 
 protected:
 	bool m_IsEnabled = false;
@@ -52,8 +55,8 @@ private:
 class Desire final
 {
 public:
-	Desire(std::unique_ptr<IDesire> inDesire, std::unique_ptr<Behavior> inBehavior)
-	    : m_ClientDesire(std::move(inDesire)), m_Behavior(std::move(inBehavior))
+	Desire(std::string inName, std::unique_ptr<IDesire> inDesire, std::unique_ptr<Behavior> inBehavior)
+	    : m_Name(std::move(inName)), m_ClientDesire(std::move(inDesire)), m_Behavior(std::move(inBehavior))
 	{
 	}
 
@@ -68,8 +71,10 @@ public:
 	void OnDesireLost();
 	void OnTick(float inBrainDeltaTime);
 	void OnTickBehavior(float inBrainDeltaTime);
+	void AppendDecisions(std::string& ioText) const;
 
 private:
+	std::string m_Name;
 	std::unique_ptr<IDesire> m_ClientDesire;
 	std::unique_ptr<Behavior> m_Behavior;
 	DesireState m_State = DesireState::Disabled;
@@ -87,6 +92,7 @@ public:
 	void OnActivate() override;
 	void OnDeactivate() override;
 	void OnDestroy() override;
+	void AppendDecisions(std::string& ioText) const override;
 
 protected:
 	void TickDesires(float inBrainDeltaTime);

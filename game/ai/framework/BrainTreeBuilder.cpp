@@ -283,5 +283,7 @@ std::unique_ptr<BrainTree::Desire> BrainTreeBuilder::CreateDesire(const engine::
 	{
 		throw std::invalid_argument("Invalid/Unknown desire: " + type);
 	}
-	return std::make_unique<BrainTree::Desire>(found->second(ParametersOf(inElement), inMemory), std::move(behavior));
+	const std::string* description = inElement.Attribute("ParameterDescription");
+	return std::make_unique<BrainTree::Desire>(description != nullptr ? *description : type,
+	                                           found->second(ParametersOf(inElement), inMemory), std::move(behavior));
 }

@@ -116,3 +116,16 @@ TEST_F(BehaviorTreeTest, TrueDesireRunsWhenNoOtherHasUtility)
 	g_Utilities["eat"] = 0;
 	EXPECT_EQ(Tick(), "-eat waiting ");
 }
+
+TEST_F(BehaviorTreeTest, DecisionsNameTheRunningDesires)
+{
+	BuildTree("<Behavior Type='Selector'><Desire Type='Wish' ParameterName='fight' ParameterDescription='Fight'>" +
+	          TwoDesires("Parallel") +
+	          "</Desire><Desire Type='True'><Behavior Type='Deed' ParameterName='waiting'/>"
+	          "</Desire></Behavior>");
+	g_Utilities = {{"fight", 2}, {"eat", 1}, {"sleep", 0}};
+	Tick();
+	std::string decisions;
+	m_Tree->AppendDecisions(decisions);
+	EXPECT_EQ(decisions, " (Fight (Wish))");
+}
