@@ -20,6 +20,7 @@
 #include <algorithm>
 #include <memory>
 #include <optional>
+#include <utility>
 
 namespace engine
 {
@@ -46,10 +47,12 @@ private:
 	void ReportDeviceFacts() const;
 	void FollowSize();
 	void Show();
+	void LimitQueue();
 
 	SDL_Window* m_Window = nullptr;
 	std::optional<WindowPlacement> m_Placement; // only for a visible window
 	SDL_GLContext m_Context = nullptr;
+	GLsync m_LastFrame = nullptr;
 	bool m_IsOffscreen = false;
 	std::unique_ptr<GlDrawDevice> m_Device;
 	std::unique_ptr<SdlInput> m_Input;
@@ -204,9 +207,29 @@ void SdlWindow::Show()
 		SDL_GL_SetSwapInterval(wait);
 	}
 	SDL_GL_SwapWindow(m_Window);
+	if (!UsesSoftwareRenderer())
+	{
+		LimitQueue();
+	}
 	m_Placement->Step();
 	// The window must also respond while a script provides the input.
 	m_Input->HandleWindowEvents();
+}
+
+// Input lag: drivers queue two or three frames, and what the player does is only visible behind them. This leaves one
+// in the queue, so that CPU and GPU still work at the same time.
+void SdlWindow::LimitQueue()
+{
+	constexpr GLuint64 MAX_WAIT = 100'000'000; // nanoseconds
+	// Without this, some drivers would wait for a free buffer only when the next frame is finished.
+	glBindFramebuffer(GL_FRAMEBUFFER, 0);
+	glClear(GL_COLOR_BUFFER_BIT);
+	const GLsync last = std::exchange(m_LastFrame, glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0));
+	if (last != nullptr)
+	{
+		glClientWaitSync(last, GL_SYNC_FLUSH_COMMANDS_BIT, MAX_WAIT);
+		glDeleteSync(last);
+	}
 }
 
 bool SdlWindow::CreateContext(const WindowOptions& inOptions)
