@@ -314,6 +314,8 @@ int ShowScene(const Options& inOptions)
 	{
 		if (engine::SceneObject* view = views != nullptr ? views->Find(name) : nullptr)
 		{
+			// The first view is active already. Its camera would get the sun's shadow map.
+			views->Children().front()->SetActive(false);
 			view->SetActive(true);
 		}
 		else
