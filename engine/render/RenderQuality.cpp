@@ -34,7 +34,8 @@ RenderQuality RenderQuality::Low()
 	        .SkippedMips = 0,
 	        .Anisotropy = 0,
 	        .HasVSync = false,
-	        .HasMirrors = false};
+	        .HasMirrors = false,
+	        .HasOcclusion = false};
 }
 
 } // namespace engine

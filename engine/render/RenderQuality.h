@@ -23,6 +23,7 @@ struct RenderQuality
 	int Anisotropy = 4;        // 1: off; 0: software rendering skips bilinear filtering
 	bool HasVSync = true;      // vertical sync
 	bool HasMirrors = true;    // per-pixel reflections; otherwise per vertex
+	bool HasOcclusion = true;  // screen-space ambient occlusion (SSAO)
 
 	static RenderQuality& Current();
 

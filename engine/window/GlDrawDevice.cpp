@@ -141,7 +141,10 @@ void GlDrawDevice::DrawInto(Camera& inCamera, GLuint inFramebuffer)
 	// glClear ignores the viewport.
 	glEnable(GL_SCISSOR_TEST);
 	glScissor(left, bottom, width, height);
-	view.Draw(inCamera, m_Shadow, m_Counting);
+	const bool isOccluded = RenderQuality::Current().HasOcclusion && target == nullptr && inFramebuffer != 0 &&
+	                        inCamera.Clear() == Camera::ClearMode::Sky && width == Screen::RenderWidth() &&
+	                        height == Screen::RenderHeight();
+	view.Draw(inCamera, m_Shadow, isOccluded ? &m_PostProcess : nullptr, m_Counting);
 	DrawWorldCanvases(inCamera, view.Block().ViewProjection);
 	glDisable(GL_SCISSOR_TEST);
 }

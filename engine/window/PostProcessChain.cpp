@@ -1,5 +1,6 @@
 #include "engine/window/PostProcessChain.h"
 
+#include "engine/maths/Matrix4.h"
 #include "engine/render/DrawDevice.h"
 #include "engine/render/PostProcessing.h"
 #include "engine/window/ShaderSource.h"
@@ -23,19 +24,22 @@ void AttachStorage(GLuint inBuffer, GLenum inFormat, GLenum inPlace, int inSampl
 
 } // namespace
 
-void PostProcessChain::Target::Resize(int inWidth, int inHeight)
+void PostProcessChain::Target::Resize(int inWidth, int inHeight, bool inIsDepth)
 {
 	Width = inWidth;
 	Height = inHeight;
 	glActiveTexture(GL_TEXTURE0);
 	glBindTexture(GL_TEXTURE_2D, Texture.Name());
-	glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, inWidth, inHeight, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
-	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+	inIsDepth ? glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH24_STENCIL8, inWidth, inHeight, 0, GL_DEPTH_STENCIL,
+	                         GL_UNSIGNED_INT_24_8, nullptr)
+	          : glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, inWidth, inHeight, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, inIsDepth ? GL_NEAREST : GL_LINEAR);
+	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, inIsDepth ? GL_NEAREST : GL_LINEAR);
 	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
 	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
 	glBindFramebuffer(GL_FRAMEBUFFER, Framebuffer.Name());
-	glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, Texture.Name(), 0);
+	glFramebufferTexture2D(GL_FRAMEBUFFER, inIsDepth ? GL_DEPTH_STENCIL_ATTACHMENT : GL_COLOR_ATTACHMENT0,
+	                       GL_TEXTURE_2D, Texture.Name(), 0);
 }
 
 void PostProcessChain::Begin(int inWidth, int inHeight, int inSamples)
@@ -72,12 +76,13 @@ void PostProcessChain::Pass(const GlProgram& inProgram, const Target& inFrom, co
 	Draw(inFrom, inTo.Framebuffer.Name(), inTo.Width, inTo.Height, ioStatistics);
 }
 
-void PostProcessChain::Draw(const Target& inFrom, GLuint inTo, int inWidth, int inHeight,
-                            DrawStatistics& ioStatistics) const
+void PostProcessChain::Draw(const Target& inFrom, GLuint inTo, int inWidth, int inHeight, DrawStatistics& ioStatistics,
+                            bool inMultiplies) const
 {
 	glBindFramebuffer(GL_FRAMEBUFFER, inTo);
 	glViewport(0, 0, inWidth, inHeight);
-	glDisable(GL_BLEND);
+	inMultiplies ? glEnable(GL_BLEND) : glDisable(GL_BLEND);
+	glBlendFuncSeparate(GL_ZERO, GL_SRC_COLOR, GL_ZERO, GL_ONE); // alpha is the bloom strength
 	glDisable(GL_DEPTH_TEST);
 	glDisable(GL_CULL_FACE);
 	glBindVertexArray(m_NoVertices.Name());
@@ -85,6 +90,39 @@ void PostProcessChain::Draw(const Target& inFrom, GLuint inTo, int inWidth, int 
 	glBindTexture(GL_TEXTURE_2D, inFrom.Texture.Name());
 	glDrawArrays(GL_TRIANGLES, 0, 3);
 	++ioStatistics.DrawCalls;
+}
+
+void PostProcessChain::Occlude(const Matrix4& inProjection, DrawStatistics& ioStatistics)
+{
+	const int width = m_Scene.Width;
+	const int height = m_Scene.Height;
+	if (m_OcclusionProgram == nullptr)
+	{
+		m_OcclusionProgram =
+		    std::make_unique<GlProgram>(ShaderSource::FULLSCREEN_VERTEX, ShaderSource::OCCLUSION_FRAGMENT);
+		m_SmoothProgram =
+		    std::make_unique<GlProgram>(ShaderSource::FULLSCREEN_VERTEX, ShaderSource::SMOOTH_OCCLUSION_FRAGMENT);
+	}
+	if (m_DepthCopy.Width != width || m_DepthCopy.Height != height)
+	{
+		m_DepthCopy.Resize(width, height, true);
+		for (Target& occlusion : m_Occlusion)
+		{
+			occlusion.Resize((width + 1) / 2, (height + 1) / 2);
+		}
+	}
+	glBindFramebuffer(GL_READ_FRAMEBUFFER, SceneFramebuffer());
+	glBindFramebuffer(GL_DRAW_FRAMEBUFFER, m_DepthCopy.Framebuffer.Name());
+	glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
+	// In clip space, w is the distance and z = factor * distance + offset.
+	const float factor = inProjection.M[10] * inProjection.M[11];
+	const float offset = inProjection.M[14];
+	Pass(*m_OcclusionProgram, m_DepthCopy, m_Occlusion[0],
+	     {2.0f / offset, (-1.0f - factor) / offset, inProjection.M[0] * 0.5f, inProjection.M[5] * 0.5f}, ioStatistics);
+	Pass(*m_SmoothProgram, m_Occlusion[0], m_Occlusion[1], {}, ioStatistics);
+	UseCopyProgram();
+	Draw(m_Occlusion[1], SceneFramebuffer(), width, height, ioStatistics, true);
+	glEnable(GL_DEPTH_TEST);
 }
 
 GLuint PostProcessChain::Finish(const PostProcessingProfile* inProfile, DrawStatistics& ioStatistics)
@@ -125,6 +163,15 @@ GLuint PostProcessChain::Finish(const PostProcessingProfile* inProfile, DrawStat
 	return m_Graded.Framebuffer.Name();
 }
 
+void PostProcessChain::UseCopyProgram()
+{
+	if (m_CopyProgram == nullptr)
+	{
+		m_CopyProgram = std::make_unique<GlProgram>(ShaderSource::FULLSCREEN_VERTEX, ShaderSource::COPY_FRAGMENT);
+	}
+	m_CopyProgram->Use();
+}
+
 GLuint PostProcessChain::Scale(int inWidth, int inHeight, DrawStatistics& ioStatistics)
 {
 	if (m_Scaled.Width != inWidth || m_Scaled.Height != inHeight)
@@ -153,11 +200,7 @@ void PostProcessChain::CopyFinished(GLuint inTo, int inWidth, int inHeight, Draw
 		glBlitFramebuffer(0, 0, picture.Width, picture.Height, 0, 0, inWidth, inHeight, GL_COLOR_BUFFER_BIT, GL_LINEAR);
 		return;
 	}
-	if (m_ShowProgram == nullptr)
-	{
-		m_ShowProgram = std::make_unique<GlProgram>(ShaderSource::FULLSCREEN_VERTEX, ShaderSource::COPY_FRAGMENT);
-	}
-	m_ShowProgram->Use();
+	UseCopyProgram();
 	Draw(picture, inTo, inWidth, inHeight, ioStatistics);
 }
 

@@ -18,6 +18,7 @@
 #include "engine/render/TrailRenderer.h"
 #include "engine/window/EnvironmentMaps.h"
 #include "engine/window/Frustum.h"
+#include "engine/window/PostProcessChain.h"
 #include "engine/window/ShaderCache.h"
 #include "engine/window/ShaderSource.h"
 #include "engine/window/ShadowMap.h"
@@ -213,7 +214,8 @@ void SceneView::Add(Renderer& inRenderer, const Bounds& inBounds, const Camera& 
 	}
 }
 
-void SceneView::Draw(const Camera& inCamera, const ShadowMap& inShadow, DrawStatistics& ioStatistics)
+void SceneView::Draw(const Camera& inCamera, const ShadowMap& inShadow, PostProcessChain* inOcclusion,
+                     DrawStatistics& ioStatistics)
 {
 	m_ViewBuffer.Fill(GL_UNIFORM_BUFFER, &m_Block, sizeof(m_Block));
 	glBindBufferBase(GL_UNIFORM_BUFFER, VIEW_BLOCK, m_ViewBuffer.Name());
@@ -256,6 +258,10 @@ void SceneView::Draw(const Camera& inCamera, const ShadowMap& inShadow, DrawStat
 	m_Meshes.Draw(0, SKY_QUEUE, features, ioStatistics, marksFigures);
 	glDisable(GL_STENCIL_TEST);
 	glStencilMask(0xff);
+	if (inOcclusion != nullptr)
+	{
+		inOcclusion->Occlude(inCamera.Projection(), ioStatistics);
+	}
 	if (inCamera.Clear() == Camera::ClearMode::Sky)
 	{
 		DrawSky(inCamera, ioStatistics);

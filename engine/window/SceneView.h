@@ -13,6 +13,7 @@ namespace engine
 {
 
 class Camera;
+class PostProcessChain;
 class Renderer;
 class ShadowMap;
 
@@ -22,8 +23,10 @@ class SceneView
 public:
 	// Collects what the camera sees. Listeners of Renderer::OnWillRender may let other cameras render meanwhile.
 	void Gather(Camera& inCamera, const ShadowMap& inShadow);
-	// Draws into the camera's part of the bound framebuffer.
-	void Draw(const Camera& inCamera, const ShadowMap& inShadow, DrawStatistics& ioStatistics);
+	// Draws into the camera's part of the bound framebuffer. inOcclusion adds ambient occlusion; nullptr if there is
+	// none.
+	void Draw(const Camera& inCamera, const ShadowMap& inShadow, PostProcessChain* inOcclusion,
+	          DrawStatistics& ioStatistics);
 
 	const ViewUniforms& Block() const { return m_Block; }
 

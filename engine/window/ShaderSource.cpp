@@ -116,6 +116,82 @@ void main()
 }
 )";
 
+// Looks for surfaces above the plane of the pixel. On a plane, the reciprocal of the distance is linear in the image,
+// as the depth buffer is. The samples differ within each field of 4 x 4 pixels, over which the next shader averages.
+const std::string_view ShaderSource::OCCLUSION_FRAGMENT = R"(
+uniform highp sampler2D u_MainTexture; // depth
+uniform vec4 u_Extra[4]; // 0: factor and offset from depth to 1 / distance, size of 1 m at a distance of 1 m
+out vec4 o_Color; // light that remains
+
+const float REACH = 0.8; // metres
+const float STRENGTH = 2.0;
+const int SAMPLES = 8;
+const float HELD_DEPTH = 0.08; // the weapon in hand is in front of it
+
+float ReadNearness(vec2 inUv)
+{
+	return textureLod(u_MainTexture, inUv, 0.0).r * u_Extra[0].x + u_Extra[0].y;
+}
+
+// At edges, the smaller slope belongs to the surface.
+float FindSlope(float inMiddle, vec2 inUv, vec2 inStep)
+{
+	float before = inMiddle - ReadNearness(inUv - inStep);
+	float after = ReadNearness(inUv + inStep) - inMiddle;
+	return abs(before) < abs(after) ? before : after;
+}
+
+void main()
+{
+	vec2 texel = 1.0 / vec2(textureSize(u_MainTexture, 0));
+	// The next shader moves the image by half a pixel.
+	vec2 uv = (gl_FragCoord.xy * 2.0 - 1.5) * texel;
+	float nearness = ReadNearness(uv);
+	vec2 slope = vec2(FindSlope(nearness, uv, vec2(texel.x, 0.0)), FindSlope(nearness, uv, vec2(0.0, texel.y)));
+	float away = 1.0 / nearness;
+	float toMetres = away * away;
+	vec2 metre = nearness * u_Extra[0].zw / texel; // in texels
+	vec2 steepness = slope * metre * toMetres;
+	float facing = inversesqrt(1.0 + dot(steepness, steepness));
+	float reach = min(REACH, away * 0.3);
+	vec2 field = vec2(ivec2(gl_FragCoord.xy) & 3) * 0.25;
+	vec2 direction = vec2(cos(field.x * 0.7854), sin(field.x * 0.7854));
+	float hidden = 0.0;
+	for (int i = 0; i < SAMPLES; ++i)
+	{
+		direction = mat2(-0.7071, 0.7071, -0.7071, -0.7071) * direction; // by 135 degrees
+		float along = reach * (float(i) + 0.125 + field.y) / float(SAMPLES);
+		vec2 way = floor(direction * metre * along + 0.5);
+		float nearer = ReadNearness(uv + way * texel) - nearness;
+		float height = (nearer - dot(slope, way)) * toMetres * facing;
+		float squared = along * along + nearer * nearer * toMetres * toMetres;
+		float weight = max(1.0 - squared / (reach * reach), 0.0);
+		hidden += weight * weight * max(height - 0.01 - 0.003 * away, 0.0) / (squared + 0.01);
+	}
+	bool isHeld = textureLod(u_MainTexture, uv, 0.0).r < HELD_DEPTH;
+	o_Color = vec4(isHeld ? 1.0 : max(1.0 - hidden * reach * STRENGTH / float(SAMPLES), 0.0));
+}
+)";
+
+const std::string_view ShaderSource::SMOOTH_OCCLUSION_FRAGMENT = R"(
+in vec2 v_Uv;
+uniform sampler2D u_MainTexture;
+out vec4 o_Color;
+
+const vec3 DARKEST = vec3(0.34, 0.28, 0.32);
+
+void main()
+{
+	// With bilinear filtering, four samples between the texels read 4 x 4.
+	vec2 texel = 1.0 / vec2(textureSize(u_MainTexture, 0));
+	vec2 first = v_Uv - 0.5 * texel;
+	vec2 last = v_Uv + 1.5 * texel;
+	float light = texture(u_MainTexture, first).r + texture(u_MainTexture, last).r +
+	              texture(u_MainTexture, vec2(first.x, last.y)).r + texture(u_MainTexture, vec2(last.x, first.y)).r;
+	o_Color = vec4(mix(DARKEST, vec3(1.0), light * 0.25), 1.0);
+}
+)";
+
 const std::string_view ShaderSource::BRIGHT_PASS_FRAGMENT = R"(
 in vec2 v_Uv;
 uniform sampler2D u_MainTexture;

@@ -23,6 +23,8 @@ extern const std::string_view SKY_FRAGMENT;
 // One triangle that covers the image.
 extern const std::string_view FULLSCREEN_VERTEX;
 extern const std::string_view COPY_FRAGMENT;
+extern const std::string_view OCCLUSION_FRAGMENT; // ambient occlusion, at half the resolution
+extern const std::string_view SMOOTH_OCCLUSION_FRAGMENT;
 extern const std::string_view BRIGHT_PASS_FRAGMENT; // bright areas for bloom, at lower resolution
 extern const std::string_view BLUR_FRAGMENT;
 extern const std::string_view GRADE_FRAGMENT; // bloom, colour grading, vignette

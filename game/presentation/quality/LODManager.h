@@ -37,8 +37,8 @@ public:
 	void SetCurrentModelLOD(LODDefs::LOD inValue);
 	void SetCurrentShaderLOD(LODDefs::LOD inValue);
 	void SetCurrentEffectLOD(LODDefs::LOD inValue);
-	// HDR, SSAO and depth of field aren't implemented: nothing reads these switches or listens to their events. The
-	// setters raise the events even if nothing changes.
+	// HDR and depth of field aren't implemented: nothing reads these switches or listens to their events. The setters
+	// raise the events even if nothing changes.
 	void SetUseHDR(bool inValue);
 	void SetUseSSAO(bool inValue);
 	void SetUseDOF(bool inValue);

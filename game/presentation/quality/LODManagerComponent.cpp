@@ -118,6 +118,7 @@ void LODManagerComponent::AnisotropyOnValueChanged(int inValue)
 void LODManagerComponent::SSAOOnValueChanged(bool inValue)
 {
 	SetUseSSAO(inValue && IsHighQualityBuild());
+	engine::RenderQuality::Current().HasOcclusion = UseSSAO();
 }
 
 void LODManagerComponent::DOFOnValueChanged(bool inValue)

@@ -206,6 +206,18 @@ TEST_F(DrawDeviceTest, VignetteDarkensSurfacesButNotTheSun)
 	EXPECT_LT(ColorAt(2, 2) & 255, (ColorAt(160, 90) & 255) - 20);
 }
 
+TEST_F(DrawDeviceTest, AmbientOcclusionDarkensAWallBesideWhatStandsThere)
+{
+	CreateCamera(nullptr);
+	MeshRenderer& wall = CreateBox({0.0f, 0.0f, 3.0f}, Color());
+	wall.Holder().SetLocalScale({9.0f, 6.0f, 0.2f});
+	CreateBox({0.0f, 0.0f, 2.7f}, RED).Holder().SetLocalScale({0.5f, 0.5f, 0.5f});
+	DrawDevice::Current()->DrawFrame();
+	EXPECT_LT(ColorAt(180, 90) & 255, 250u);
+	EXPECT_EQ(ColorAt(240, 90), 0xffffffu);
+	EXPECT_EQ(ColorAt(160, 90), 0xff0000u);
+}
+
 TEST_F(DrawDeviceTest, BrightLightKeepsTheColorOfPaint)
 {
 	CreateLight({2.4f, 2.1f, 1.7f});
