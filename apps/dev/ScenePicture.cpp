@@ -57,10 +57,10 @@ bool SaveScenePicture(const std::string& inFile, double inSeconds)
 	}
 	const engine::DrawStatistics& cost = engine::DrawDevice::Current()->Statistics();
 	std::sort(milliseconds.begin(), milliseconds.end());
-	std::printf(
-	    "%d draw calls, %d triangles; frames took %.2f ms at best, %.2f ms half of the time, %.2f ms at worst\n",
-	    cost.DrawCalls, cost.Triangles, milliseconds.front(), milliseconds[milliseconds.size() / 2],
-	    milliseconds.back());
+	std::printf("%d draw calls, %d triangles; frames took %.2f ms at best, %.2f ms half of the time, %.2f ms at worst, "
+	            "and %.2f ms on the GPU\n",
+	            cost.DrawCalls, cost.Triangles, milliseconds.front(), milliseconds[milliseconds.size() / 2],
+	            milliseconds.back(), cost.GpuMilliseconds);
 	return engine::DrawDevice::Current()->SaveScreenshot(inFile);
 }
 

@@ -18,7 +18,8 @@ struct DrawStatistics
 {
 	int DrawCalls = 0;
 	int Triangles = 0;
-	double Milliseconds = 0.0; // duration of DrawFrame()
+	double Milliseconds = 0.0;    // duration of DrawFrame()
+	double GpuMilliseconds = 0.0; // of an earlier frame; 0 if the driver can't measure it
 };
 
 // Renders what the components describe. A server has none, nor do tests that open no window.

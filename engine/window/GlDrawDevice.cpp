@@ -48,6 +48,7 @@ void GlDrawDevice::DrawFrame()
 {
 	const double start = Time::Real();
 	m_Counting = {};
+	m_Timer.Begin();
 	if (m_PreparesSurfaces)
 	{
 		ShaderCache::PrecompileNext();
@@ -104,8 +105,10 @@ void GlDrawDevice::DrawFrame()
 		m_Finished = m_PostProcess.Scale(m_FinishedWidth, m_FinishedHeight, m_Counting);
 	}
 	DrawScreens(m_Finished);
+	m_Timer.End();
 	ShowPicture();
 	m_Counting.Milliseconds = (Time::Real() - start) * 1000.0;
+	m_Counting.GpuMilliseconds = m_Timer.Milliseconds();
 	m_Statistics = m_Counting;
 }
 

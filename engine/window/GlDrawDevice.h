@@ -4,6 +4,7 @@
 #include "engine/render/Window.h"
 #include "engine/window/FontCache.h"
 #include "engine/window/GlCanvasRenderer.h"
+#include "engine/window/GpuTimer.h"
 #include "engine/window/PostProcessChain.h"
 #include "engine/window/SceneView.h"
 #include "engine/window/ShadowMap.h"
@@ -48,6 +49,7 @@ private:
 	int m_DisplayWidth = 0; // in pixels
 	int m_DisplayHeight = 0;
 	int m_Frame = 0;
+	GpuTimer m_Timer;
 	DrawStatistics m_Statistics;
 	DrawStatistics m_Counting;                       // of the current frame
 	std::vector<std::unique_ptr<SceneView>> m_Views; // one per camera being rendered, which can nest

@@ -40,6 +40,12 @@ struct GlRenderbufferKind
 	static void Free(GLuint inName) { glDeleteRenderbuffers(1, &inName); }
 };
 
+struct GlQueryKind
+{
+	static void Make(GLuint* outName) { glGenQueries(1, outName); }
+	static void Free(GLuint inName) { glDeleteQueries(1, &inName); }
+};
+
 // Owns an OpenGL object, which is created on first use.
 template <class Kind>
 class GlObject
@@ -79,6 +85,7 @@ private:
 using GlBuffer = GlObject<GlBufferKind>;
 using GlTexture = GlObject<GlTextureKind>;
 using GlVertexArray = GlObject<GlVertexArrayKind>;
+using GlQuery = GlObject<GlQueryKind>;
 // Whether shaders should sample copies of render targets. Otherwise the software renderer stalls at every texture
 // change, even long after a texture was rendered into.
 bool NeedsCopies();
