@@ -475,7 +475,11 @@ void main()
 	// A small curved surface may reflect half of the room in one pixel, which then needs a coarser mip level.
 	float swing = max(length(dFdx(way)), length(dFdy(way)));
 	float blur = max((1.0 - finish.x) * 6.0, log2(swing * 200.0 + 1e-3));
-	color = Polish(color, albedo, finish, Mirror(v_ReflectionProbe, v_World, way, blur) * finish.w, edge);
+	// Walls and ceilings have neither gloss nor metal.
+	if (finish.x + finish.y > 0.0)
+	{
+		color = Polish(color, albedo, finish, Mirror(v_ReflectionProbe, v_World, way, blur) * finish.w, edge);
+	}
 	float glint = pow(max(dot(way, u_SunDirection.xyz), 0.0), 20.0) * finish.x * 0.5;
 	color += u_SunColor.rgb * (sun * glint) * mix(vec3(0.25), albedo * 2.0, finish.y);
 #ifndef LIGHTMAPPED
