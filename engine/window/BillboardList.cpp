@@ -32,7 +32,7 @@ void BillboardList::Begin(const Vector3& inEye, const Vector3& inRight, const Ve
 
 void BillboardList::BeginBatch(const Material* inMaterial, const Vector3& inPlace)
 {
-	Batch batch{Distance(inPlace, m_Eye), nullptr, false, static_cast<std::uint32_t>(m_Indices.size()), 0};
+	Batch batch{Distance(inPlace, m_Eye), 0, nullptr, false, static_cast<std::uint32_t>(m_Indices.size()), 0};
 	m_Tone = Color();
 	m_Glow = 0.0f;
 	m_TextureArea = {0.0f, 0.0f, 1.0f, 1.0f};
@@ -125,6 +125,7 @@ void BillboardList::AddParticles(ParticleSystem& inSystem)
 	}
 	const SceneObject& holder = inSystem.Holder();
 	BeginBatch(inSystem.SharedMaterial().get(), holder.Position());
+	m_Batches.back().Layer = holder.SiblingIndex();
 	m_Floor = inSystem.FloorHeight();
 	for (const Particle& particle : particles)
 	{
@@ -174,8 +175,8 @@ void BillboardList::AddQuad(const Vector3& inMiddle, const Vector3& inRight, con
 void BillboardList::Sort()
 {
 	std::sort(m_Batches.begin(), m_Batches.end(), [](const Batch& inA, const Batch& inB) {
-		return std::make_tuple(inA.IsAdditive, inA.IsAdditive ? inA.Texture : nullptr, -inA.Distance) <
-		       std::make_tuple(inB.IsAdditive, inB.IsAdditive ? inB.Texture : nullptr, -inB.Distance);
+		return std::make_tuple(inA.IsAdditive, inA.IsAdditive ? inA.Texture : nullptr, -inA.Distance, inA.Layer) <
+		       std::make_tuple(inB.IsAdditive, inB.IsAdditive ? inB.Texture : nullptr, -inB.Distance, inB.Layer);
 	});
 	m_SortedIndices.clear();
 	std::size_t joined = 0;

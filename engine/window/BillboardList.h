@@ -42,6 +42,7 @@ private:
 	struct Batch
 	{
 		float Distance;
+		int Layer; // particle systems at the same place are drawn in the order of their objects
 		const engine::Texture* Texture;
 		bool IsAdditive;
 		std::uint32_t FirstIndex;

@@ -165,6 +165,27 @@ TEST_F(FightTest, ExplosionsDissolveTowardsTheGround)
 	EXPECT_EQ(explosion.Find("Smoke")->GetComponent<engine::ParticleSystem>()->FloorHeight(), 2.5f);
 }
 
+// Otherwise smoke would hide the fire, depending on which one was enabled first.
+TEST_F(FightTest, PartsOfAnEffectAreDrawnInTheOrderOfTheirObjects)
+{
+	SceneObject::Create("Eye").AddComponent<engine::Camera>();
+	const auto part = [](const std::string& inName, const std::string& inColor) {
+		return "<Object name=\"" + inName +
+		       "\"><ParticleSystem EmissionRate=\"0\" Radius=\"0\" StartSpeed=\"0 0\" StartColor=\"" + inColor +
+		       "\" EndColor=\"" + inColor + "\"><Bursts><Item Count=\"1\"/></Bursts></ParticleSystem></Object>";
+	};
+	const std::string data = engine::Resources::DataFolder();
+	const SceneObject& effect = *MakeTemplate("Effect", "<Object name=\"Effect\">" + part("Smoke", "#000000") +
+	                                                        part("Fire", "#ffffff") + "</Object>")
+	                                 .Instantiate(Vector3(0.0f, 0.0f, 2.0f), {});
+	engine::Resources::SetDataFolder(data);
+	effect.Find("Smoke")->SetActive(false);
+	effect.Find("Smoke")->SetActive(true);
+	RunFrame();
+	const std::size_t middle = static_cast<std::size_t>(engine::Screen::Width() * (engine::Screen::Height() + 1) / 2);
+	EXPECT_GT(engine::DrawDevice::Current()->ReadFramebuffer()[middle * 4], 200);
+}
+
 TEST_F(FightTest, PlayerSeesTheirShadowOnTheGroundAfterLookingAway)
 {
 	SceneObject::Create("Ground").AddComponent<engine::BoxCollider>().SetSize({20.0f, 0.0f, 20.0f});
