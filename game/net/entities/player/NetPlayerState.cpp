@@ -122,7 +122,9 @@ engine::Task NetPlayerState::Init()
 		engine::Log::Error("Invalid Token for: " + Entity().ToString());
 		co_return;
 	}
-	m_Body.Root = GetTemplate().Instantiate(Entity().IsOwner() ? PARKING_PLACE : State()->Position(), {});
+	// The server may have placed the character before a slow client creates it: its camera is on from the first frame.
+	m_Body.Root = GetTemplate().Instantiate(Entity().IsOwner() ? PARKING_PLACE : State()->Position(),
+	                                        engine::Quaternion::FromAxis(State()->Yaw(), Vector3::Up()));
 	SetupControllers();
 	m_Role->SetUp();
 	NetworkingEventSupport::Link(Entity(), *m_Body.Root);
