@@ -301,6 +301,11 @@ void PlayerParty::Look(const PartyGroup& inGroup)
 	std::vector<PrelobbyUser>& players = m_Membership->Players;
 	if (inGroup.MemberIds.size() != players.size() || !std::all_of(players.begin(), players.end(), isMember))
 	{
+		// Who has come and left again is no longer invited.
+		for (const PrelobbyUser& user : players)
+		{
+			std::erase(m_Membership->Invited, user.Name);
+		}
 		players = inGroup.Players;
 		OnPlayersChanged();
 	}
