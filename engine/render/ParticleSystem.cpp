@@ -264,6 +264,11 @@ Color ParticleSystem::ColorAt(const Particle& inParticle) const
 	return Lerp(m_EndColor, m_StartColor, inParticle.Remaining / inParticle.Lifetime);
 }
 
+float ParticleSystem::DissolvedAt(const Particle& inParticle) const
+{
+	return m_Dissolves ? 1.0f - inParticle.Remaining / inParticle.Lifetime : inParticle.Dissolved;
+}
+
 void ParticleSystem::Describe(TypeDescription& outType)
 {
 	DescribeRenderer(outType);
@@ -288,6 +293,7 @@ void ParticleSystem::Describe(TypeDescription& outType)
 	outType.Field("EndSize", &ParticleSystem::m_EndSize);
 	outType.Field("Gravity", &ParticleSystem::m_Gravity);
 	outType.Field("Drag", &ParticleSystem::m_Drag);
+	outType.Field("Dissolves", &ParticleSystem::m_Dissolves);
 	outType.Field("Facing", &ParticleSystem::m_Facing);
 	outType.Field("Stretch", &ParticleSystem::m_Stretch);
 }

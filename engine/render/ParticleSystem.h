@@ -93,6 +93,8 @@ public:
 	Color ColorAt(const Particle& inParticle) const;
 	Facing ParticleFacing() const { return m_Facing; }
 	float Stretch() const { return m_Stretch; }
+	// How much of a particle's texture is gone, as in Particle::Dissolved.
+	float DissolvedAt(const Particle& inParticle) const;
 	// World height at which dissolving particles are gone, so that the ground does not cut them off in a straight line.
 	float FloorHeight() const { return m_FloorHeight; }
 	void SetFloorHeight(float inHeight) { m_FloorHeight = inHeight; }
@@ -127,9 +129,10 @@ private:
 	Vector2 m_Spin;
 	Color m_StartColor;
 	Color m_EndColor{1.0f, 1.0f, 1.0f, 0.0f};
-	float m_EndSize = 1.0f; // relative to the start size
-	float m_Gravity = 0.0f; // relative to 9.81 m/s²
-	float m_Drag = 0.0f;    // damping: speed *= 1 - drag * seconds
+	float m_EndSize = 1.0f;   // relative to the start size
+	float m_Gravity = 0.0f;   // relative to 9.81 m/s²
+	float m_Drag = 0.0f;      // damping: speed *= 1 - drag * seconds
+	bool m_Dissolves = false; // from the edges, over the whole lifetime
 	Facing m_Facing = Facing::Camera;
 	float m_Stretch = 0.1f; // seconds of flight that a stretched particle covers
 

@@ -152,7 +152,7 @@ void BillboardList::AddParticles(ParticleSystem& inSystem)
 			up = up * std::cos(angle) - right * std::sin(angle);
 			right = turned;
 		}
-		m_Dissolved = particle.Dissolved;
+		m_Dissolved = inSystem.DissolvedAt(particle);
 		AddQuad(middle, right * half, up * half, inSystem.ColorAt(particle) * m_Tone);
 	}
 	m_Dissolved = -1.0f;

@@ -42,17 +42,20 @@ out vec4 o_Color;
 void main()
 {
 	vec4 color = texture(u_MainTexture, v_Uv);
+	// Particles disappear close to the camera, where they would block the view.
+	float near = clamp((v_Depth - 0.35) * 1.6, 0.0, 1.0);
 	if (v_Dissolved >= 0.0)
 	{
-		float eaten = max(v_Dissolved, 0.9 - v_Height * 2.2);
+		// Smoke that faded there would look like glass. It dissolves.
+		near = 1.0;
+		float eaten = max(v_Dissolved, max(0.9 - v_Height * 2.2, 1.8 - v_Depth));
 		// The edge gets narrower towards the end: what is left then has almost the same alpha everywhere, and would blur.
 		color.a = smoothstep(eaten, eaten + max(0.08 * (1.0 - eaten), 0.006), color.a);
 		// The centre of a flash never dissolves, so it fades out towards the ground, which would cut it off.
 		color.a *= clamp(v_Height * 3.0, 0.0, 1.0);
 	}
 	color *= v_Color;
-	// Fades out particles close to the camera, which would block the view.
-	color.a *= clamp((v_Depth - 0.35) * 1.6, 0.0, 1.0);
+	color.a *= near;
 	float fog = clamp((v_Depth - u_Fog.x) * u_Fog.y, 0.0, 1.0);
 #ifdef ADDITIVE
 	o_Color = vec4(color.rgb * (color.a * (1.0 - fog)), color.a * v_Glow);
