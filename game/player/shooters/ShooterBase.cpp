@@ -358,9 +358,10 @@ engine::Task ShooterBase::UpdateImprecision(int inId)
 	{
 		co_await engine::NextFrame();
 	}
+	// Physics steps: the last ten frames would cover more time at a low frame rate than at a high one.
 	while (inId == m_ImprecisionTaskID && PlayerGameData() != nullptr)
 	{
-		const float delta = engine::Time::Delta();
+		constexpr auto delta = static_cast<float>(engine::Time::PHYSICS_STEP);
 		m_ActualProjectileImprecision =
 		    std::max(m_ActualProjectileImprecision - m_Imprecision.m_DecreasePerSecond * delta, 0.0f);
 		const engine::CharacterController* body = PlayerGameData()->PlayerController();
@@ -373,7 +374,7 @@ engine::Task ShooterBase::UpdateImprecision(int inId)
 		        ? std::min(mean, MAX_MOVEMENT_IMPRECISION)
 		        : std::max(0.0f, m_ActualMovementImprecision - MOVEMENT_IMPRECISION_FALL * delta);
 		m_ActualImprecision = GetImprecision();
-		co_await engine::NextFrame();
+		co_await engine::NextPhysicsStep();
 	}
 }
 

@@ -484,6 +484,16 @@ TEST(FirstPersonTest, FiringAndWalkingReduceAccuracyAndAimingImprovesIt)
 	const float still = spreadWith(nothing);
 	EXPECT_GT(spreadWith(KeyCode::W), still * 1.2f);
 	EXPECT_GT(spreadWith(KeyCode::MouseLeft), still * 1.2f);
+	const auto spreadAfterAStep = [&](int inPictures) {
+		RunSeconds(2.0);
+		scene.Input.Press(KeyCode::W, 0.2);
+		for (int i = 0; i < inPictures / 5; ++i)
+		{
+			engine::Frame::Run(1.0 / inPictures);
+		}
+		return scene.Weapon()->GetActualImprecision();
+	};
+	EXPECT_NEAR(spreadAfterAStep(100), spreadAfterAStep(30), 0.05f);
 	for (const WeaponID rifle : {WeaponID::Kestrel77, WeaponID::Morrow55})
 	{
 		constexpr float HEAD = 0.115f; // radius
