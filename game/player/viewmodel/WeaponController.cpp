@@ -31,6 +31,7 @@ const engine::Registration<WeaponController> WEAPON_CONTROLLER_REGISTRATION("Wea
 
 constexpr float MAX_TILT = 0.25f;
 constexpr float TILT_FACTOR = 5.0f;
+constexpr float TILT_SECONDS = 1.0f / 30.0f; // movement of the view that counts
 constexpr double TURN_SECONDS = 0.2;
 constexpr float STANDING_SPEED_SQUARED = 0.1f;
 
@@ -219,8 +220,10 @@ engine::Task WeaponController::TurnWeapon(int inDirection)
 
 void WeaponController::InputManagerOnLookUDLRChanged(const InputSystem::InputDefs::DoubleAxisInfo& inAxes)
 {
-	const auto tilt = [](const InputSystem::InputDefs::AxisInfo& inAxis) {
-		return std::clamp(inAxis.m_ActualValue, -MAX_TILT, MAX_TILT) * TILT_FACTOR;
+	// The axes give the movement of one frame, whatever its length.
+	const float share = TILT_SECONDS / std::max(engine::Time::Delta(), 0.001f);
+	const auto tilt = [share](const InputSystem::InputDefs::AxisInfo& inAxis) {
+		return std::clamp(share * inAxis.m_ActualValue, -MAX_TILT, MAX_TILT) * TILT_FACTOR;
 	};
 	m_TiltUDSpring.m_TargetValue = tilt(inAxes.m_AxisVertical);
 	m_TiltLRSpring.m_TargetValue = tilt(inAxes.m_AxisHorizontal);

@@ -68,14 +68,14 @@ protected:
 	}
 
 	// Returns the largest movement and the largest rotation of the weapon away from its current pose.
-	WeaponPose Farthest(double inSeconds) const
+	WeaponPose Farthest(double inSeconds, double inFrame = engine::Time::SERVER_FRAME) const
 	{
 		const WeaponPose start = WeaponInView();
 		WeaponPose farthest;
 		float degrees = 0.0f;
-		for (double passed = 0.0; passed < inSeconds; passed += engine::Time::SERVER_FRAME)
+		for (double passed = 0.0; passed < inSeconds; passed += inFrame)
 		{
-			RunFrame();
+			engine::Frame::Run(inFrame);
 			const WeaponPose now = WeaponInView();
 			const Vector3 way = now.Place - start.Place;
 			farthest.Place = way.SquaredLength() > farthest.Place.SquaredLength() ? way : farthest.Place;
@@ -177,6 +177,9 @@ TEST_F(HandsInMotionTest, WeaponLagsBehindTheView)
 	EXPECT_GT(Degrees(aside), 1.5f);
 	EXPECT_LT(Degrees(aside), 8.0f);
 	EXPECT_LT(aside.Place.X, -0.003f) << "to the left while turning right";
+	RunSeconds(1.5);
+	m_Scene.Input.MoveMouse({500.0f, 0.0f}, 0.5);
+	EXPECT_NEAR(Degrees(Farthest(0.6, 0.01)), Degrees(aside), 0.2f * Degrees(aside)) << "at 100 frames a second";
 	RunSeconds(1.5);
 	m_Scene.Input.MoveMouse({0.0f, 500.0f}, 0.5);
 	const float pitch = m_Scene.Player->GetComponent<PlayerGameData>()->SceneCamera()->Holder().Forward().Y;
