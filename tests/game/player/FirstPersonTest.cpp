@@ -9,6 +9,7 @@
 #include "engine/core/Resources.h"
 #include "engine/core/Time.h"
 #include "engine/maths/Scalar.h"
+#include "engine/physics/CharacterController.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Light.h"
 #include "engine/render/Screen.h"
@@ -192,6 +193,28 @@ TEST(FirstPersonTest, EveryPressJumpsHoweverShortThePreviousOne)
 			top = std::max(top, scene.Player->Position().Y);
 		}
 		EXPECT_GT(top, ground + 0.3f) << frames;
+	}
+}
+
+TEST(FirstPersonTest, JumpKeyPressedJustBeforeTheLandingJumpsAtEveryFrameRate)
+{
+	FirstPersonScene scene;
+	scene.Spawn(WeaponID::M16);
+	const auto& body = *scene.Player->GetComponent<engine::CharacterController>();
+	for (const int pictures : {30, 60, 106})
+	{
+		scene.Player->SetPosition({0.0f, 2.0f, 0.0f});
+		do
+		{
+			engine::Frame::Run(1.0 / pictures);
+		} while (scene.Player->Position().Y > -0.05f * body.Velocity().Y); // 0.05 s before the landing
+		scene.Input.Press(KeyCode::Space, 0.3);
+		for (int i = 0; i < pictures / 5; ++i)
+		{
+			engine::Frame::Run(1.0 / pictures);
+		}
+		EXPECT_GT(scene.Player->Position().Y, 0.3f) << pictures;
+		RunSeconds(1.0);
 	}
 }
 
