@@ -194,9 +194,14 @@ def revolver(smith, barrel=11, steel=BLUED_PART, grip=WOOD_PART, size=1.0, chamb
     smith.part([(4.6 + barrel, top + 0.5), (5.8 + barrel, top + 0.5), (5.6 + barrel, top + 1.5), (5.2 + barrel, top + 1.5)], 0.4, MARKER, 0.06)
     with smith.model.pen(bone="Bolt"):
         smith.turned((0, 3.6 * size, -0.8), [(1.6 * size, 0), (2.1 * size, 0.4), (2.1 * size, 5.6), (1.7 * size, 6.6)], steel[0], 12)
-        for i in range(chambers):
-            angle = i * 2 * np.pi / chambers
-            smith.turned((1.25 * size * np.sin(angle), 3.6 * size + 1.25 * size * np.cos(angle), -0.95), [(0.5 * size, 0), (0.5 * size, 0.2)], BRASS, 8)
+    smith.box((-size, 2.8 * size, 6), (1.9 * size, 0.9, 0.5), steel[0])  # holds the open cylinder
+    # The cartridges are replaced together.
+    cartridge = [(0.5 * size, 0), (0.5 * size, 0.2), (0.42 * size, 0.2), (0.42 * size, 2.6), (0.3 * size, 3.3)]
+    for bone, start, outline, paint in (("Bolt", -0.83, [(0.44 * size, 0), (0.44 * size, 0.1)], HOLE), ("Magazine", -0.95, cartridge, BRASS)):
+        with smith.model.pen(bone=bone):
+            for i in range(chambers):
+                angle = i * 2 * np.pi / chambers
+                smith.turned((1.25 * size * np.sin(angle), 3.6 * size + 1.25 * size * np.cos(angle), start), outline, paint, 8)
 
 
 # --- Long guns ---

@@ -20,10 +20,10 @@ TOLERANCE = 0.4  # degrees; 1 degree counts as much as 2 mm
 # Hands on a weapon: (wrist, direction along the fingers, direction out of the palm)
 RIGHT_GRIP = ((0.036, -0.03, -0.092), (-0.02, -0.10, 1), (-1, 0.1, 0))
 # On a pistol, the palm comes from behind; otherwise the bare back of the grip would be visible
-PISTOL_GRIP = ((0.008, -0.016, -0.106), (0.31, -0.06, 0.95), (-0.93, 0.12, 0.34))
+PISTOL_GRIP = ((0.01, -0.026, -0.108), (0.26, -0.05, 0.96), (-0.95, 0.12, 0.28))
 # Diagonally below the fore-end, with the fingers on one side and the thumb on the other
 FORE_GRIP = ((-0.037, 0.028, 0.209), (0.58, -0.34, 0.74), (0.50, 0.865, 0))
-CUPPED = ((-0.031, -0.026, -0.074), (0.07, 0.08, 0.98), (0.98, 0.05, -0.07))
+CUPPED = ((-0.031, -0.056, -0.070), (0.07, 0.08, 0.98), (0.98, 0.05, -0.07))
 TRIGGER = {"Index": (30, 78), "Middle": (95, 88)}  # around a grip, which is thinner than a fore-end
 ROUND_FINGERS = {"Index": (4, 92), "Middle": (4, 92)}  # around the fingers of the other hand
 ON_MASK = {"Index": (20, 26), "Middle": (20, 26)}
@@ -58,7 +58,8 @@ RIGHT_HANDS = {CUPPED: (PISTOL_GRIP, TRIGGER, PISTOL_THUMB), OTHER_SIDE: (RIGHT_
 
 # Ready to fire: (position, rotation) of the weapon
 RIFLE_READY = ((0.155, -0.205, 0.34), (-1, -3, 2))
-PISTOL_READY = ((0.1, -0.13, 0.48), (-2, -9, -5))  # rotated, so that its side and the arms are visible
+PISTOL_READY = ((0.1, -0.115, 0.44), (-2, -15, -5))  # rotated, so that its side and the arms are visible
+MACHINE_PISTOL_READY = ((0.11, -0.122, 0.46), (-2, -13, -5))
 HAND_READY = ((0.17, -0.25, 0.36), (-25, -10, 0))
 EMPTY_READY = ((0, -0.24, 0.42), (0, 0, 0))
 MASK_READY = ((0.145, -0.17, 0.4), (0, 0, 0))
@@ -108,7 +109,7 @@ def close_thumb(pose, side, hand, wanted, share):
 def posed_arms(gun, gun_turn, left, left_off, left_twist=(0, 0, 0), left_open=0):
     pose = Pose(BONES)
     for side, sign in SIDES:  # Moves the shoulders forward; they are out of view. Stretched arms need less.
-        ahead = 0.26 if left is not CUPPED else 0.09 if sign < 0 else 0.02
+        ahead = 0.26 if left is not CUPPED else 0.17 if sign < 0 else 0.14
         pose.place(side + "Shoulder", at=PLACES[side + "Shoulder"] + (0, -0.05, ahead))
     right, right_fingers, right_thumb = RIGHT_HANDS.get(left, (RIGHT_GRIP, TRIGGER, RIGHT_THUMB))
     for side, sign in SIDES:
@@ -116,7 +117,8 @@ def posed_arms(gun, gun_turn, left, left_off, left_twist=(0, 0, 0), left_open=0)
         free = sign < 0
         hand = gun_turn @ turn(*left_twist * free) @ hand_frame(along, palm) @ rest_hand(side, sign).T
         place = EYES + gun + gun_turn @ (vec(wrist) + (left_off if sign < 0 else 0))
-        elbow = 1.0 if left is CUPPED else 0.6  # outwards; otherwise both arms would look like parallel posts
+        # Outwards; otherwise both arms would look like parallel posts, and a pistol's sleeves would be out of view.
+        elbow = 0.6 if left is not CUPPED else 2.4 if sign < 0 else 2.2
         pose.reach(side + "UpperArm", side + "LowerArm", side + "Hand", place, vec(sign * elbow, -1, -0.25), hand)
         closer = LEFT_FINGERS.get(left, {}) if free else right_fingers
         for finger, (first, second) in (GRIP[side] | closer).items():
@@ -259,22 +261,22 @@ GESTURES_OF_LEFT_HAND = [
 ABILITY_STATES = (("SlowTime", 1, "Open"), ("Devastation", 2, "Open"), ("Push", 3, "Push"), ("Pull", 4, "Pull"), ("Teleport", 5, "Pull"), ("CloseHand", 6, "Open"))
 
 
-def magazine_reload(length, reach, bolt=None):
-    """Replaces the magazine. `reach` leads from the left hand's grip to the magazine."""
+def magazine_reload(length, reach, pulled, handle=None):
+    """Replaces the magazine. `reach` leads from the left hand's grip to the magazine, `handle` to the bolt, which this
+    hand pulls back. Without a handle, the bolt or slide stays open until the magazine is in."""
     t = lambda share: round(share * length, 3)
     away = tuple(vec(reach) + (-0.08, -0.34, -0.1))
     out = (-0.06, -0.34, -0.06, 10, 0, 25)
-    pull = bolt or (0, 0, 0)
+    opened, back = 0.76 if handle else 0, (0, 0, -pulled)
+    pull = [(t(0.76), *handle), (t(0.86), *(vec(handle[:3]) + back), *handle[3:]), (t(0.97),)] if handle else [(t(0.85),)]
     return Clip(
         "Reload", length, events=[(t(0.68), "OnReloadAnimationFinished")],
         gun=[(0,), (t(0.14), -0.03, 0.07, 0.02, -16, -10, -30), (t(0.3), -0.035, 0.075, 0.02, -17, -11, -34),
              (t(0.56), -0.03, 0.075, 0.02, -18, -11, -33), (t(0.6), -0.03, 0.09, 0.02, -20, -10, -30), (t(0.72), -0.02, 0.05, 0, -10, -6, -14),
              (t(0.86), -0.01, 0.03, -0.015, -6, -4, 8), (t(1),)],
-        left=[(0,), (t(0.14), *reach), (t(0.2), *reach), (t(0.34), *away), (t(0.42), *away), (t(0.58), *reach), (t(0.66), *reach),
-              (t(0.76), -0.055, 0.04, -0.13, 0, 20, -40), (t(0.86), -0.055, 0.04, -0.19, 0, 20, -40), (t(0.97),)] if bolt else
-             [(0,), (t(0.14), *reach), (t(0.2), *reach), (t(0.34), *away), (t(0.42), *away), (t(0.58), *reach), (t(0.66), *reach), (t(0.9),)],
+        left=[(0,), (t(0.14), *reach), (t(0.2), *reach), (t(0.34), *away), (t(0.42), *away), (t(0.58), *reach), (t(0.66), *reach), *pull],
         magazine=[(0,), (t(0.2),), (t(0.34), *out), (t(0.42), *out), (t(0.58), 0, -0.01, 0), (t(0.62),), (t(1),)],
-        bolt=[(0,), (t(0.76),), (t(0.86), *pull), (t(0.89),), (t(1),)])
+        bolt=[(0,), (t(opened),), (t(opened + 0.1), *back), (t(0.86), *back), (t(0.89),), (t(1),)])
 
 
 def shot(length, back, kick=0.0, loop=False):
@@ -336,12 +338,30 @@ def shell_reload():
     ]
 
 
+def free_hand(gun, at, twist=(0, 0, 0)):
+    """Returns the left hand's keyframe for a place in the view, while the pistol is moved by the keyframe `gun`. `twist`
+    rotates the hand as it is on the pistol."""
+    ready = turn(*PISTOL_READY[1])
+    gun_turn = turn(*gun[3:]) @ ready
+    return *(gun_turn.T @ (vec(at) - PISTOL_READY[0] - gun[:3]) - CUPPED[0]), *angles(gun_turn.T @ turn(*twist) @ ready)
+
+
 def revolver_reload():
-    return Clip("Reload", 2.2, events=[(1.5, "OnReloadAnimationFinished")],
-                gun=[(0,), (0.25, -0.02, 0.05, -0.05, -35, 0, 30), (0.6, -0.02, 0.06, -0.06, -60, 0, 20), (0.95, -0.01, 0.03, -0.04, 20, -5, 25),
-                     (1.5, -0.01, 0.03, -0.04, 22, -5, 25), (1.8, 0, 0.01, 0, -4, 0, -14), (2.2,)],
-                left=[(0,), (0.3, 0, 0.04, 0.06), (0.7, -0.02, 0.05, 0.05), (0.9, -0.1, -0.3, 0), (1.15, 0.02, 0.05, 0.02), (1.35, 0.02, 0.03, 0.04), (1.6, -0.02, 0.04, 0.06), (2,)],
-                bolt=[(0,), (0.25,), (0.4, -0.035, 0, 0, 0, 0, 60), (1.5, -0.035, 0, 0, 0, 0, 60), (1.7,), (2.2,)])
+    """The drum swings out beside the gun, the cases slide out, and the left hand brings six new cartridges."""
+    drum = vec(-0.036, -0.004, 0)
+    raised, higher, lowered = (-0.06, 0.02, -0.08, -34, -4, -30), (-0.06, 0.035, -0.08, -42, -4, -34), (-0.07, 0.01, -0.13, 14, -6, -44)
+    at_drum, aslant = vec(-0.066, -0.132, 0.215), (-25, 38, 0)
+    empty, belt = free_hand(raised, (-0.17, -0.24, 0.3)), free_hand(lowered, (-0.2, -0.4, 0.1), aslant)
+    behind, inserted, beside = (free_hand(lowered, at_drum + way, aslant) for way in ((0, 0.005, -0.05), (0, 0, 0), (-0.04, -0.01, 0.01)))
+    held = lambda hand: tuple(drum + hand[:3] - inserted[:3])
+    return Clip(
+        "Reload", 2.2, events=[(1.5, "OnReloadAnimationFinished")],
+        gun=[(0,), (0.26, *raised), (0.5, *higher), (0.85, *lowered), (1.5, *lowered), (1.68, -0.03, 0.03, 0, 2, -4, 10), (1.8, -0.02, 0.02, 0, -4), (2.2,)],
+        left=[(0,), (0.26, *empty), (0.8, *belt), (1.05, *behind), (1.21, *inserted), (1.36, *inserted), (1.5, *beside), (1.68, -0.02, 0, 0), (2,)],
+        open=[(0,), (0.26, 0.5), (0.8, 0.3), (1.36, 0.3), (1.5, 0.6), (1.7,)],
+        magazine=[(0,), (0.2,), (0.3, *drum), (0.44, *drum), (0.56, *(drum - (0, 0, 0.07))), (0.8, *(drum - (0, 0, 0.6))), (0.81, *held(belt)),
+                  (1.05, *held(behind)), (1.21, *drum), (1.5, *drum), (1.66,), (2.2,)],
+        bolt=[(0,), (0.2,), (0.3, *drum), (1.5, *drum), (1.66,), (2.2,)])
 
 
 def throw(length=0.95):
@@ -359,7 +379,8 @@ INJECTING = [(0, *DOWN), (0.2, -0.1, 0.19, 0.02, -8, -40), (0.3, -0.19, 0.13, 0.
 PLANTING = [(0, *DOWN), (0.2, -0.07, 0.02, 0.04, 20, 5), (0.42, -0.13, -0.15, 0.17, 38, 8), (0.55, -0.13, -0.19, 0.18, 42, 8), (0.8, *DOWN)]
 
 # From the left hand's grip to the end of the magazine, which it holds like a fore-end
-MAGAZINE_OF_RIFLE, SHORT_MAGAZINE, WIDE_MAGAZINE, MAGAZINE_OF_PISTOL = (-0.005, -0.2, -0.129), (-0.005, -0.137, -0.139), (-0.025, -0.142, -0.114), (0.039, -0.076, 0.024)
+MAGAZINE_OF_RIFLE, SHORT_MAGAZINE, WIDE_MAGAZINE, MAGAZINE_OF_PISTOL = (-0.005, -0.2, -0.129), (-0.005, -0.137, -0.139), (-0.025, -0.142, -0.114), (0.039, -0.046, 0.02)
+BOLT_HANDLE = (-0.055, 0.04, -0.13, 0, 20, -40)  # from the left hand's grip: (offset, rotation)
 CHEERING = [(0, *DOWN), (0.3, 0, 0.08), (0.45, 0, 0.14, 0.03), (0.65, 0, 0.06), (0.8, 0, 0.14, 0.03), (1, 0, 0.06), (1.15, 0, 0.14, 0.03), (1.6, 0, 0.12, 0.02), (2.2, *DOWN)]
 HANGING = [(0, *DOWN), (0.4, 0, 0.06), (1.1, 0, 0.05), (1.5, 0, -0.02), (2.2, *DOWN)]
 
@@ -372,13 +393,13 @@ AIM = Clip("Aim", 2, True, gun=[(0, *(vec(0, -armoury.SCOPE_HEIGHT / 100, 0.11) 
 # name: (ready position, left hand, clips, duration of the firing clip for the shooter component, duration of the
 # reload)
 KINDS = {
-    "Rifle": (RIFLE_READY, FORE_GRIP, [shot(0.09, 0.04, 0.4, loop=True), magazine_reload(2.4, MAGAZINE_OF_RIFLE, (0, 0, -0.06))], 0.09, 2.4),
-    "Sniper": (RIFLE_READY, FORE_GRIP, [pumped_shot(1.2, 0.08, 60), magazine_reload(3, SHORT_MAGAZINE, (0, 0, -0.06)), AIM, Clip("Sighted", 1)], 1.2, 3),
+    "Rifle": (RIFLE_READY, FORE_GRIP, [shot(0.09, 0.04, 0.4, loop=True), magazine_reload(2.4, MAGAZINE_OF_RIFLE, 0.06, BOLT_HANDLE)], 0.09, 2.4),
+    "Sniper": (RIFLE_READY, FORE_GRIP, [pumped_shot(1.2, 0.08, 60), magazine_reload(3, SHORT_MAGAZINE, 0.06, BOLT_HANDLE), AIM, Clip("Sighted", 1)], 1.2, 3),
     "Shotgun": (RIFLE_READY, FORE_GRIP, [pumped_shot(0.6, 0.09), *shell_reload()], 0.6, 0.55),
     "Breech": (RIFLE_READY, FORE_GRIP, [shot(0.6, 0, 5), breech_reload(2.6)], 0.6, 2.6),
-    "Heavy": (RIFLE_READY, FORE_GRIP, [shot(0.6, 0.05, 5), magazine_reload(2.6, WIDE_MAGAZINE, (0, 0, -0.06))], 0.6, 2.6),
-    "Machine pistol": (PISTOL_READY, CUPPED, [shot(0.07, 0, 0.5, loop=True), magazine_reload(1.8, MAGAZINE_OF_PISTOL)], 0.07, 1.8),
-    "Pistol": (PISTOL_READY, CUPPED, [shot(0.2, 0.035, 3), magazine_reload(1.6, MAGAZINE_OF_PISTOL)], 0.2, 1.6),
+    "Heavy": (RIFLE_READY, FORE_GRIP, [shot(0.6, 0.05, 5), magazine_reload(2.6, WIDE_MAGAZINE, 0.06, BOLT_HANDLE)], 0.6, 2.6),
+    "Machine pistol": (MACHINE_PISTOL_READY, CUPPED, [shot(0.07, 0, 0.5, loop=True), magazine_reload(1.8, MAGAZINE_OF_PISTOL, 0.04)], 0.07, 1.8),
+    "Pistol": (PISTOL_READY, CUPPED, [shot(0.2, 0.035, 3), magazine_reload(1.6, MAGAZINE_OF_PISTOL, 0.035)], 0.2, 1.6),
     "Revolver": (PISTOL_READY, CUPPED, [shot(0.5, 0, 8), revolver_reload()], 0.5, 2.2),
     "Thrown": (HAND_READY, OPEN_LEFT, [throw()], 1, 1),
     "Mask": (MASK_READY, OTHER_SIDE, [Clip("Show", 2.3, gun=[(0, 0, -0.4, -0.05, 25), (0.4, 0, 0.12, 0.12, 22), (0.75, 0, 0.13, 0.12, 20), (MASK_ON, 0, 0.17, -0.3),
