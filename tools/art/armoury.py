@@ -280,7 +280,14 @@ def selenko(smith):
 
 
 def vesper11(smith):
-    smith.part([(-7, 3), (-7, 8), (17, 8), (17, 3), (8, 1.6), (-3, 1.6)], 4, DARK_PART, 0.5)
+    smith.part([(-7, 3), (-7, 7.2), (-6.2, 8), (17, 8), (17, 3), (8, 1.6), (-3, 1.6)], 4, DARK_PART, 0.5)
+    smith.part([(-7.4, 3.4), (-7.4, 7.2), (-5.8, 7.2), (-5.8, 3.4)], 3, STEEL_PART, 0.3)
+    smith.part([(-5.4, 4.3), (-5.4, 4.7), (16, 4.7), (16, 4.3)], 4.2, STEEL_PART, 0.08)
+    smith.part([(2.6, 5.4), (8.6, 5.4), (8.6, 7.2), (2.6, 7.2)], 4.06, (HOLE, HOLE), 0.03)
+    for ahead in np.arange(-4.8, 0.4, 1.1):
+        smith.part([(ahead, 5.4), (ahead + 0.5, 5.4), (ahead + 0.5, 7.2), (ahead, 7.2)], 4.16, STEEL_PART, 0.05)
+    for ahead in (10.6, 12.8, 15):
+        smith.turned((-2.05, 6.3, ahead), [(0.55, 0), (0.55, 4.1)], HOLE, 8, "x")
     smith.grip(DARK_PART)
     smith.turned((0, 5.6, 16), [(0.9, 0), (0.9, 6), (1.3, 6), (1.3, 8), (0.6, 8)], BARREL)
     with smith.model.pen(bone="Bolt"):
