@@ -40,20 +40,21 @@ def other_side(ways):
     return tuple((-x, y, z) for x, y, z in ways)
 
 
-# Empty hands: fists in front of the face, and open palms
-FIST_RIGHT = ((0.15, 0, 0), (-0.15, 0.95, 0.2), (-0.75, -0.1, -0.6))
-FIST_LEFT = other_side(FIST_RIGHT)
+# Empty hands: a clenched fist and a thumb that points up, and open palms
+FIST_RIGHT = ((0.17, 0, 0), (-0.2, 0.9, 0.35), (-0.75, -0.1, -0.6))
+THUMB_UP = ((-0.17, -0.02, 0.02), (0.6, 0.1, 0.8), (0.8, 0, -0.6))
 FIST = {"Index": (85, 95), "Middle": (85, 95)}
 FIST_THUMB = ((-0.6, 0.6, -0.5), (-1, 0.1, 0.2))
+UPWARDS = ((-0.1, 1, 0.1), (0.1, 1, -0.15))
 PALM_RIGHT = ((0.17, 0, 0), (0.15, 0.25, 0.95), (-0.25, 0.95, -0.2))
 PALM_LEFT = other_side(PALM_RIGHT)
 PALM = {"Index": (8, 12), "Middle": (14, 18)}
 PALM_THUMB = ((0.7, 0.3, 0.6), (0.6, 0.3, 0.75))
-LEFT_FINGERS = {FORE_GRIP: ROUND_FORE_END, CUPPED: ROUND_FINGERS, OTHER_SIDE: ON_MASK, FIST_LEFT: FIST, PALM_LEFT: PALM}
-LEFT_THUMBS = {FORE_GRIP: FORE_THUMB, CUPPED: CUPPED_THUMB, OTHER_SIDE: other_side(RIGHT_THUMB), FIST_LEFT: other_side(FIST_THUMB),
+LEFT_FINGERS = {FORE_GRIP: ROUND_FORE_END, CUPPED: ROUND_FINGERS, OTHER_SIDE: ON_MASK, THUMB_UP: FIST, PALM_LEFT: PALM}
+LEFT_THUMBS = {FORE_GRIP: FORE_THUMB, CUPPED: CUPPED_THUMB, OTHER_SIDE: other_side(RIGHT_THUMB), THUMB_UP: UPWARDS,
                PALM_LEFT: other_side(PALM_THUMB)}
 # The right hand's pose for each pose of the left one, if it doesn't hold a weapon by its grip
-RIGHT_HANDS = {CUPPED: (PISTOL_GRIP, TRIGGER, PISTOL_THUMB), OTHER_SIDE: (RIGHT_GRIP, ON_MASK, RIGHT_THUMB), FIST_LEFT: (FIST_RIGHT, FIST, FIST_THUMB),
+RIGHT_HANDS = {CUPPED: (PISTOL_GRIP, TRIGGER, PISTOL_THUMB), OTHER_SIDE: (RIGHT_GRIP, ON_MASK, RIGHT_THUMB), THUMB_UP: (FIST_RIGHT, FIST, FIST_THUMB),
                PALM_LEFT: (PALM_RIGHT, PALM, PALM_THUMB)}
 
 # Ready to fire: (position, rotation) of the weapon
@@ -118,7 +119,7 @@ def posed_arms(gun, gun_turn, left, left_off, left_twist=(0, 0, 0), left_open=0)
         hand = gun_turn @ turn(*left_twist * free) @ hand_frame(along, palm) @ rest_hand(side, sign).T
         place = EYES + gun + gun_turn @ (vec(wrist) + (left_off if sign < 0 else 0))
         # Outwards; otherwise both arms would look like parallel posts, and a pistol's sleeves would be out of view.
-        elbow = 0.6 if left is not CUPPED else 2.4 if sign < 0 else 2.2
+        elbow = {CUPPED: 2.4 if sign < 0 else 2.2, THUMB_UP: 2 if sign < 0 else 0.6, PALM_LEFT: 2}.get(left, 0.6)
         pose.reach(side + "UpperArm", side + "LowerArm", side + "Hand", place, vec(sign * elbow, -1, -0.25), hand)
         closer = LEFT_FINGERS.get(left, {}) if free else right_fingers
         for finger, (first, second) in (GRIP[side] | closer).items():
@@ -381,8 +382,10 @@ PLANTING = [(0, *DOWN), (0.2, -0.07, 0.02, 0.04, 20, 5), (0.42, -0.13, -0.15, 0.
 # From the left hand's grip to the end of the magazine, which it holds like a fore-end
 MAGAZINE_OF_RIFLE, SHORT_MAGAZINE, WIDE_MAGAZINE, MAGAZINE_OF_PISTOL = (-0.005, -0.2, -0.129), (-0.005, -0.137, -0.139), (-0.025, -0.142, -0.114), (0.039, -0.046, 0.02)
 BOLT_HANDLE = (-0.055, 0.04, -0.13, 0, 20, -40)  # from the left hand's grip: (offset, rotation)
-CHEERING = [(0, *DOWN), (0.3, 0, 0.08), (0.45, 0, 0.14, 0.03), (0.65, 0, 0.06), (0.8, 0, 0.14, 0.03), (1, 0, 0.06), (1.15, 0, 0.14, 0.03), (1.6, 0, 0.12, 0.02), (2.2, *DOWN)]
-HANGING = [(0, *DOWN), (0.4, 0, 0.06), (1.1, 0, 0.05), (1.5, 0, -0.02), (2.2, *DOWN)]
+# The fist is pulled down twice. Meanwhile, the other hand stays where it is.
+CHEERING = [(0, *DOWN[:3]), (0.3, 0.03, 0.1, 0.05), (0.42, 0.03, 0.13, 0.06), (0.56, 0, 0.05), (0.76, 0.03, 0.13, 0.06), (0.92, 0, 0.05), (1.1, 0, 0.07), (1.4, *DOWN[:3]), (2.2, *DOWN[:3])]
+THUMBS_UP = [(0,), *((time, *(vec(0.02, 0.115, 0.04) - (*way, 0, 0)[:3])) for time, *way in CHEERING[1:-1]), (1.75, *(vec(0.02, 0.105, 0.04) - DOWN[:3])), (2.2,)]
+HANGING = [(0, *DOWN), (0.4, 0, 0.1, 0.02), (1.1, 0, 0.09, 0.02), (1.5, 0, 0.02), (2.2, *DOWN)]
 
 MASK_ON = 1.3  # seconds until the mask is on the face. The gun comes up after two.
 MASK_TURN = 179  # degrees; at first its front faces the player
@@ -406,7 +409,7 @@ KINDS = {
                                                               (1.5, 0, 0.17, -0.3), (2.3, 0, -0.4, -0.1, 25)])], 1, 1),
     "Inject": (HAND_READY, OPEN_LEFT, [Clip("Show", 1, gun=INJECTING, left=[(0, 0, -0.25, 0), (0.2, 0.0, 0.14, 0.1), (0.68, 0.02, 0.14, 0.1), (1, 0, -0.3, 0)])], 1, 1),
     "Plant": (HAND_READY, OPEN_LEFT, [Clip("Show", 0.8, gun=PLANTING, left=[(0, 0, -0.25, 0), (0.2, 0, 0.06, 0.12), (0.55, 0.03, 0.1, 0.14), (0.8, 0, -0.3, 0)])], 1, 1),
-    "Cheer": (EMPTY_READY, FIST_LEFT, [Clip("Show", 2.2, gun=CHEERING)], 1, 1),
+    "Cheer": (EMPTY_READY, THUMB_UP, [Clip("Show", 2.2, gun=CHEERING, left=THUMBS_UP)], 1, 1),
     "Despair": (EMPTY_READY, PALM_LEFT, [Clip("Show", 2.2, gun=HANGING)], 1, 1),
 }
 
