@@ -51,11 +51,12 @@ PALM = (
     (0.88, 0.0445, 0.0195),
     (1.08, 0.041, 0.015),
 )
+HEEL = ((-0.32, 0.014, 0.012),)  # rounds it off, where a bent wrist would show its end
 
 
 def _palm(model, side, wrist, knuckles, paint, scale):
     """The back of the hand: starts in the wrist, then becomes wider and flatter."""
-    rows = PALM if model.is_close else PALM[::3]
+    rows = HEEL + PALM if model.is_close else PALM[::3]
     path = [wrist + (knuckles - wrist) * share for share, *_ in rows]
     with model.pen(bone=side + "Hand"):
         model.tube(path, [vec(size) * scale for _, *size in rows], paint, 6, side=(0, 0, 1), square=0.5, smooth=35)
