@@ -16,7 +16,7 @@ namespace
 
 constexpr float RATE = 5.0f; // of the remaining angle, per second
 
-// In metres: a view is open if no obstacle is closer than this. The fall of the camera tilts the view down a little.
+// In metres: a view is open if no obstacle is closer than this, also in its lower half.
 constexpr float OPEN_VIEW = 4.0f;
 constexpr float VIEW_DOWN = 12.0f;
 constexpr float VIEW_SIDES[] = {-25.0f, 0.0f, 25.0f};

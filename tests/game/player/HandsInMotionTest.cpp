@@ -287,7 +287,7 @@ TEST_F(HandsInMotionTest, DeathCameraIsLevelAndAboveTheBody)
 	m_Scene.Player->GetComponent<PlayerStatus>()->DoDamage(5000.0f, DestructionDefs::DamageType::Script, nullptr);
 	RunSeconds(2.0);
 	EXPECT_NEAR(eyes.Right().Y, 0.0f, 0.02f);
-	EXPECT_NEAR(eyes.Forward().Y, -0.2f, 0.1f);
+	EXPECT_NEAR(eyes.Forward().Y, 0.0f, 0.05f);
 	EXPECT_GE(eyes.Position().Y, alive.Y);
 	EXPECT_LT((eyes.Position() - alive).Length(), 0.3f);
 }
