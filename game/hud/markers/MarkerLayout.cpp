@@ -370,13 +370,14 @@ Vector2 MarkerLayout::PlaceVisibleMarker(const IndicatorHUDBase& inMark, Vector2
 	    });
 }
 
-Vector2 MarkerLayout::PlaceNameplate(const IndicatorHUDBase& inName, Vector2 inPoint, float inPixelsPerMetre,
-                                     bool inIsEnemy)
+Vector2 MarkerLayout::PlaceNameplate(const IndicatorHUDBase& inName, Vector2 inPoint, float inHighest,
+                                     float inPixelsPerMetre, bool inIsEnemy)
 {
 	return PlaceMarker(
 	    inName, Kind::Name,
 	    [&](float inShift) {
-		    return inPoint + Vector2{0.0f, std::abs(inShift)};
+		    const float above = inHighest - inPoint.Y - std::abs(inShift); // negative: no room
+		    return inPoint + Vector2{0.0f, above < 0.0f ? above : std::abs(inShift)};
 	    },
 	    [&](const Place& inOther, bool inIsEarlier, Vector2 inPlace) {
 		    if (inOther.Is != Kind::Name)

@@ -29,7 +29,8 @@ public:
 	// Off-screen markers make way for it.
 	static engine::Vector2 PlaceVisibleMarker(const IndicatorHUDBase& inMark, engine::Vector2 inPoint);
 	// Returns the position of a nameplate: above the head, and above the names and heads of characters that are nearer.
-	// Teammates' names also make way for markers and for enemies' names. No marker covers an enemy's body.
-	static engine::Vector2 PlaceNameplate(const IndicatorHUDBase& inName, engine::Vector2 inPoint,
+	// Names that don't fit below inHighest are below the others. Teammates' names also make way for markers and for
+	// enemies' names. No marker covers an enemy's body.
+	static engine::Vector2 PlaceNameplate(const IndicatorHUDBase& inName, engine::Vector2 inPoint, float inHighest,
 	                                      float inPixelsPerMetre, bool inIsEnemy);
 };

@@ -17,6 +17,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 using engine::Vector2;
 using engine::Vector3;
@@ -35,7 +36,9 @@ constexpr Vector3 TO_HEAD{0.0f, 0.4f, 0.0f};
 constexpr Vector3 TO_CHEST{0.0f, 0.8f, 0.0f};
 constexpr Vector3 TO_FEET{0.0f, 2.1f, 0.0f};
 constexpr float TO_ARM = 0.25f;
-constexpr float HIGHEST = 0.76f;           // fraction of the screen height
+// Fractions of the screen height: below the state of the safes, and for the dead below the notice of their death.
+constexpr float HIGHEST = 0.76f;
+constexpr float HIGHEST_FOR_DEAD = 0.7f;
 constexpr float TURRET_FONT_SCALE = 0.65f; // for turrets: fraction of a character's font size
 constexpr float MIN_SCALE = 0.3f;          // keeps nameplates of very near characters legible
 
@@ -261,9 +264,13 @@ Vector3 PlayerIndicatorHUD::StackNameplate(const Vector3& inPosition, const engi
 {
 	const Vector3 point = WorldToScreen(inCamera, inPosition);
 	const float pixelsPerMetre = std::max(WorldToScreen(inCamera, inPosition + Vector3::Up()).Y - point.Y, 1.0f);
-	// Otherwise the clock would cover the name of a near character.
-	const Vector2 alone{point.X, std::min(point.Y, HIGHEST * ScreenSize().Y)};
-	const Vector2 place = MarkerLayout::PlaceNameplate(*this, alone, pixelsPerMetre, !IsFriend());
+	// Otherwise the HUD would cover the name of a near character.
+	const bool isDead = PlayerGameData::IsCurrentClientDead();
+	const float highest = (isDead ? HIGHEST_FOR_DEAD : HIGHEST) * ScreenSize().Y;
+	const Vector2 alone{point.X, std::min(point.Y, highest)};
+	// The living need to see the bodies rather than all names.
+	const float limit = isDead ? highest : std::numeric_limits<float>::max();
+	const Vector2 place = MarkerLayout::PlaceNameplate(*this, alone, limit, pixelsPerMetre, !IsFriend());
 	return inPosition + Vector3::Up() * ((place.Y - point.Y) / pixelsPerMetre);
 }
 

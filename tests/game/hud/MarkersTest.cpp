@@ -259,6 +259,35 @@ TEST_F(MarkersTest, NameplatesStackOnlyForVisibleCharacters)
 	}
 }
 
+// The notice of their death would cover higher ones.
+TEST_F(MarkersTest, DeadPlayersSeeTheNamesOfNearCharactersBelowTheNotice)
+{
+	engine::Camera& eyes = *CameraProfileManagerBase::PlayerCamera();
+	eyes.SetEnabled(true);
+	PlayerGameData& anna = *PlayerGameData::CurrentClient();
+	auto& ownStatus = anna.Holder().AddComponent<PlayerStatus>();
+	anna.SetPlayerState(ownStatus);
+	for (int i = 0; i < 3; ++i)
+	{
+		ObjectStatus& status = MakeBody(100.0f, 0.0f);
+		status.Holder().SetPosition({0.0f, 1.5f, 5.0f});
+		IndicatorManagerHUD::Instance()->CreatePlayerIndicator(status.Holder(), "Boris", Side::SideRed, status, 2.1f);
+	}
+	RunSeconds(0.2);
+	ownStatus.ForceDeath(0.0f, DestructionDefs::DamageType::Script, nullptr);
+	RunSeconds(1.0);
+	std::vector<float> heights; // in viewport coordinates
+	for (const auto* mark : Markers->GetComponentsInChildren<PlayerIndicatorHUD>())
+	{
+		heights.push_back(eyes.WorldToViewport(mark->Holder().Position()).Y);
+	}
+	ASSERT_EQ(heights.size(), 3u);
+	std::sort(heights.begin(), heights.end());
+	EXPECT_GT(heights[1] - heights[0], 0.04f);
+	EXPECT_GT(heights[2] - heights[1], 0.04f);
+	EXPECT_NEAR(heights[2], 0.7f, 0.01f);
+}
+
 // Players wait there until the server places them.
 TEST_F(MarkersTest, NamesOfCharactersHighAboveTheMapAreOutOfView)
 {
