@@ -8,7 +8,7 @@
 namespace service
 {
 
-constexpr Milliseconds SESSION_LENGTH = WEEK;
+constexpr Milliseconds SESSION_LENGTH = WEEK; // since its last use
 constexpr int MAX_SESSIONS_OF_PLAYER = 20;
 constexpr std::size_t MAX_CACHED_SESSIONS = 100'000;
 
@@ -52,7 +52,18 @@ PlayerId Sessions::Find(std::string_view inTicket, Milliseconds inNow)
 		}
 		known = m_Known.emplace(hash, Session{rows.Number(0), rows.Number(1)}).first;
 	}
-	return known->second.Ends > inNow ? known->second.Player : 0;
+	Session& session = known->second;
+	if (session.Ends <= inNow)
+	{
+		return 0;
+	}
+	// Stored only once a day, because clients poll every few seconds.
+	if (session.Ends < inNow + SESSION_LENGTH - DAY)
+	{
+		session.Ends = inNow + SESSION_LENGTH;
+		m_Database.ExecuteUpdate("UPDATE sessions SET ends=? WHERE hash=?", session.Ends, Blob{hash});
+	}
+	return session.Player;
 }
 
 std::optional<std::string> Sessions::FindResponse(std::string_view inTicket, std::string_view inRequestId)

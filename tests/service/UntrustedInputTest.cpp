@@ -242,6 +242,22 @@ TEST(UntrustedInputTest, ManyLoginsByAClockThatWasAheadDoNotEndTheNextSession)
 	EXPECT_EQ(backend.Call(backend.Login("anna"), "GetTime", Document::object()).Status, 200);
 }
 
+// Otherwise a game that stays open would lose its connection, even during a search.
+TEST(UntrustedInputTest, SessionsEndAWeekAfterTheirLastUse)
+{
+	TestBackend backend;
+	const auto player = backend.Login("anna");
+	const auto status = [&] { return backend.Call(player, "GetTime", Document::object()).Status; };
+	for (int i = 0; i < 3; ++i)
+	{
+		backend.Pass(6 * service::DAY);
+		backend.Restart();
+		EXPECT_EQ(status(), 200) << i;
+	}
+	backend.Pass(service::WEEK);
+	EXPECT_EQ(status(), 401);
+}
+
 TEST(UntrustedInputTest, SecretsAreNotStoredInPlainText)
 {
 	TestBackend backend;
