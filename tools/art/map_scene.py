@@ -50,9 +50,13 @@ HEADS = {
     "Cameras": "<CameraProfileManager/>",
     "SceneBlockers": '<NetEntity State="B_SceneBlocker"/><SceneBlockersManager/><NetSceneBlocker/>',
 }
+# Clouds above the roofs: (degrees from the sun's direction, pitch, width in metres). The fog gives them their colour.
+CLOUDS = ((34, 33, 70), (62, 22, 120), (98, 31, 90), (136, 24, 110), (168, 34, 80), (200, 23, 120), (236, 30, 100), (270, 22, 90), (300, 34, 110), (330, 24, 80))
+CLOUDS_AWAY = 240.0  # metres from the centre
+CLOUD_SHAPES = 4
 VIEWER = 'm_LayerMask="-2147483648"'  # culling trigger that follows the camera, on layer 31
 # Groups that a map without a match has, too.
-SEEN = ("Lights", "Heist", "Doors", "Windows", "Aprons", "Signs", "Sectors", "Portals", "Screens")
+SEEN = ("Clouds", "Lights", "Heist", "Doors", "Windows", "Aprons", "Signs", "Sectors", "Portals", "Screens")
 
 
 def facing(doors, *places):
@@ -74,6 +78,7 @@ class MapScene:
         self._fill_openings()
         self._sectors()
         self._screens()
+        self._clouds()
 
     def add(self, group, name, template=None, at=(0, 0, 0), turned=0.0, inside="", attributes=""):
         """Adds an object to a group. Equal names get a number."""
@@ -305,6 +310,13 @@ class MapScene:
         """Adds occluders: what is behind them isn't rendered and doesn't open portals."""
         for at, size, turned, *_ in self.level.screens.values():
             self.add("Screens", "Wall", at=at, turned=turned, inside="<OcclusionPortal/>", attributes=f' scale="{numbers(size, 3)}"')
+
+    def _clouds(self):
+        for number, (yaw, pitch, width) in enumerate(CLOUDS):
+            turned = -pitch, (self.sun_turn[1] + 180 + yaw) % 360, 0
+            inside = f'<MeshRenderer Mesh="Shapes/Quad" Material="Materials/Clouds/Cloud{number % CLOUD_SHAPES}" CastsShadow="false"/>'
+            size = f' scale="{numbers((width, width / 4, 1))}"'
+            self.add("Clouds", "Cloud", at=turn(*turned) @ vec(0, 0, CLOUDS_AWAY), turned=turned, inside=inside, attributes=size)
 
     def _portal(self, name, areas, openings):
         corners = []
