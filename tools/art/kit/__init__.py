@@ -10,7 +10,7 @@
 | `pose` | `Pose`: inverse kinematics for limbs |
 | `gltf` | `save` writes a model to data/PATH.glb |
 | `clips` | `Clip`, `save_clips` write animations to data/PATH.clips |
-| `light` | `bake` computes a scene's lightmaps and probes |
+| `light` | `bake` computes a scene's lightmaps and probes, `bake_some` the lightmap of some models |
 | `preview` | `view` renders a preview without the game |
 
 `example` uses most of it. To install what the scripts need:
@@ -18,7 +18,7 @@
     tools/install-packages tools/art/packages.txt
 """
 from .clips import Clip, save_clips
-from .light import Lamp, Probes, Region, Room, bake, save_picture
+from .light import Lamp, Probes, Region, Room, bake, bake_some, save_picture
 from .gltf import DATA, keep_light, save
 from .model import CLOSE, FAR, LAID, NORMAL, PLAIN, Model
 from .paints import *

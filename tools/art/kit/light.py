@@ -5,6 +5,7 @@ Values are the light that a white surface reflects (irradiance). Direct sunlight
 with dynamic shadows; its bounces stay. For devices without dynamic shadows, the lightmaps' alpha is the fraction of the
 sun that reaches each texel.
 """
+import itertools
 import os
 from typing import NamedTuple
 
@@ -20,6 +21,7 @@ GLOW = 5.0  # radiance of a paint with glow 1
 BOUNCES = (24, 24, 24)  # rays per sample; bake() sets those of the last bounce
 KEPT_COLOR = 0.6  # saturation of bounced light; avoids yellow rooms
 COOLER = vec(1.05, 1.06, 1.12)
+ROUGH, ROUGH_RAYS = 0.5, 24  # texels per metre and rays per texel, for models that only reflect light onto others
 COVERED = 0.05  # metres; samples with geometry this close in front of them count as hidden
 IN_THE_DARK = 0.08  # light of faces without a visible sample
 
@@ -85,17 +87,7 @@ def bake(name, models, sun, sky, lamps, probes, rooms, density=7, rays=256, regi
     regions = regions or {}
     _drop_buried(models.values())
     faces = [model.faces() for model in models.values()]
-    corners, normals, paints, _, texels = (np.concatenate(part) for part in zip(*(face[:5] for face in faces)))
-    room = Rays(corners, LYING_FLAT)
-    room.set_sky(*sky)
-    samples = _Samples(corners, normals, paints, density * texels)
-    samples.find_buried(room)
-    # If all samples of a face are buried, a narrow strip of it is still visible; otherwise _drop_buried() would have
-    # removed it.
-    is_lost = np.bincount(samples.face, samples.is_seen, len(corners)) == 0
-    samples = _Samples(corners, normals, paints, np.where(is_lost, np.maximum(density * texels, SIGHTS[0]), density * texels))
-    samples.find_buried(room)
-    samples.find_covered(room)
+    samples, room = _sample(faces, sky, density)
     light = _Light(samples, room, sun)
     lit = light.solve(lamps, rays)
 
@@ -112,6 +104,59 @@ def bake(name, models, sun, sky, lamps, probes, rooms, density=7, rays=256, regi
     pictures = pages.draw(lit)
     for number, picture in enumerate(pictures):
         _save_light(f"{path}{number}", picture)
+    _save_models(models, pages, pictures)
+    _write_light(path, len(pictures), room, lamps, probes, rooms)
+    print(f"{path}: {len(samples.face)} samples, lightmaps {[picture.shape[:2] for picture in pictures]}")
+    return dict(zip(models, pages.of_model))
+
+
+def bake_some(name, models, chosen, kept, sun, sky, lamps, density=7, rays=256):
+    """Bakes only the `chosen` models, given by their paths, and saves their light as a lightmap of their own. The others
+    keep theirs, and so do light probes and reflection probes. kept: the indices of their lightmaps. Returns the index of
+    the new one."""
+    ordered = {path: models[path] for path in sorted(models, key=lambda path: path not in chosen)}
+    own = dict(list(ordered.items())[: len(chosen)])
+    _drop_buried(own.values(), [model for path, model in ordered.items() if path not in own])
+    faces = [model.faces() for model in ordered.values()]
+    is_own = np.repeat([path in own for path in ordered], [len(face[0]) for face in faces])
+    samples, room = _sample(faces, sky, np.where(is_own, density, ROUGH))
+    light = _Light(samples, room, sun)
+    light.solve(lamps, ROUGH_RAYS)
+    lit = light.solve(lamps, rays, is_own[samples.face])
+    pages = _Pages(samples, [len(face[0]) for face in faces], [range(len(own))])
+    pictures = pages.draw(lit)
+    number = next(number for number in itertools.count() if number not in kept)
+    path = f"Lightmaps/{name}"
+    _save_light(f"{path}{number}", pictures[pages.of_model[0]])
+    _save_models(own, pages, pictures)
+    item = f'<Item Color="{path}{number}" HasSun="true"/>'
+    with open(os.path.join(DATA, path + ".light"), "r+") as file:
+        text = file.read()
+        if item not in text:
+            file.seek(0)
+            file.write(text.replace("</Lightmaps>", item + "</Lightmaps>", 1))
+    print(f"{path}{number}: lightmap {pictures[pages.of_model[0]].shape[:2]}")
+    return number
+
+
+def _sample(faces, sky, density):
+    """Returns the samples of all faces, and the room that they form."""
+    corners, normals, paints, _, texels = (np.concatenate(part) for part in zip(*(face[:5] for face in faces)))
+    room = Rays(corners, LYING_FLAT)
+    room.set_sky(*sky)
+    samples = _Samples(corners, normals, paints, density * texels)
+    samples.find_buried(room)
+    # If all samples of a face are buried, a narrow strip of it is still visible; otherwise _drop_buried() would have
+    # removed it.
+    is_lost = np.bincount(samples.face, samples.is_seen, len(corners)) == 0
+    samples = _Samples(corners, normals, paints, np.where(is_lost, np.maximum(density * texels, SIGHTS[0]), density * texels))
+    samples.find_buried(room)
+    samples.find_covered(room)
+    return samples, room
+
+
+def _save_models(models, pages, pictures):
+    """Saves the first models of the pages with their lightmap coordinates."""
     first = 0
     for (model_path, model), page in zip(models.items(), pages.of_model):
         faces_of = model.faces()
@@ -120,9 +165,6 @@ def bake(name, models, sun, sky, lamps, probes, rooms, density=7, rays=256, regi
         places = light_of_floors(faces_of[0], faces_of[4], pages.places[first:last])[0]
         save(model, model_path, light_uv=places / (width, height))
         first = last
-    _write_light(path, len(pictures), room, lamps, probes, rooms)
-    print(f"{path}: {len(samples.face)} samples, lightmaps {[picture.shape[:2] for picture in pictures]}")
-    return dict(zip(models, pages.of_model))
 
 
 def _save_light(path, picture):
@@ -139,12 +181,12 @@ def _versions(light, region, rays, is_there):
         yield version
 
 
-def _drop_buried(models):
-    """Removes faces that lie completely inside something."""
+def _drop_buried(models, others=()):
+    """Removes faces of the models that lie completely inside something."""
     corners, normals, paints = (np.concatenate(part) for part in zip(*(model.faces()[:3] for model in models)))
     longest = np.linalg.norm(corners - np.roll(corners, -1, 1), axis=2).max(1)
     samples = _Samples(corners, normals, paints, np.where(longest < WIDEST_WALL, *SIGHTS))
-    samples.find_buried(Rays(corners, LYING_FLAT))
+    samples.find_buried(Rays(np.concatenate([corners, *(model.faces()[0] for model in others)]), LYING_FLAT))
     is_seen = np.bincount(samples.face, samples.is_seen, len(corners)) > 0
     first = 0
     for model in models:
