@@ -13,6 +13,7 @@ import furnishing
 import harbor_walls
 import interiors
 import seats
+import shopfronts
 import streets
 import vehicles
 from furnishing import GREEN_GLASS
@@ -20,9 +21,12 @@ from interiors import Taste
 from kit import *
 from level import ALARM_LIGHT, BARS, WALL, WOVEN, Finish, Level
 from map_scene import MapScene, facing
+from shopfronts import Shop
 
 PANEL, LEATHER = paint("#7f5638", 0.45), paint("#7f5038", 0.4)
-TASTE = Taste(WALNUT, PANEL, MARBLE, BRASS, LEATHER, glow=(1.42, 1.24, 1.0), shade=GREEN_GLASS, is_club=True)
+HALL_TASTE = Taste(WALNUT, PANEL, MARBLE, BRASS, LEATHER, glow=(1.42, 1.24, 1.0), shade=GREEN_GLASS, is_club=True)
+# Whiter lamps for rooms without windows, whose walls would turn yellow otherwise.
+TASTE = HALL_TASTE._replace(light=paint("#ffeccc", glow=0.8), glow=(1.3, 1.24, 1.14))
 BOXES = TASTE._replace(trim=paint("#7d8f84", 0.45))  # neutral colours, because nothing there is interactive
 STEEL_TASTE = Taste(paint("#5d6b66", 0.3), paint("#6f8078", 0.35), WALNUT, CHROME, paint("#4d5a55"), shade=GREEN_GLASS, is_club=True)
 
@@ -43,7 +47,8 @@ BRICK = paint("#ae937d", 0.05)  # paler than the heisters' clothes
 GLASS = paint("#4b5149", 0.8)  # the neighbours' windows; darker than the police uniforms
 CREAM = paint("#e9dcc0")
 CLOTH = paint("#57796a", 0.1)
-GREEN_WALL, BLUE_WALL, ROSE_WALL = paint("#b9c4a6"), paint("#b4c3c4"), paint("#dcbfa4")
+GREEN_WALL, BLUE_WALL, ROSE_WALL = paint("#a9c0b0"), paint("#b4c3c4"), paint("#dcbfa4")
+CEILING = paint("#e8e8e4")
 
 # Above the roofs of the side rooms: the sun shines through them onto the counters.
 HIGH_WINDOWS, HIGH_SILL, HIGH_TOP = (-12, -8, -4, 0, 4, 8), 3.95, 5.66
@@ -150,7 +155,7 @@ def room_finish(wall, floor=paint("#96745a", 0.5), material=PARQUET, rows=PANELL
     """Wallpaper, except in rooms with tiles."""
     panel = wood_panel if rows is PANELLING else marble_panel
     paper, top = (GRAIN, FRIEZE) if material == TILES else (WALLPAPER, SMALL_CORNICE)
-    return Finish(wall, floor, CREAM, paper, material, rows, top, frame, ceiling_material=TIN, panel=panel)
+    return Finish(wall, floor, CEILING, paper, material, rows, top, frame, ceiling_material=TIN, panel=panel)
 
 
 PLINTH = ((0, 0.7, 0.14, STONE), (0.7, 0.76, 0.2, STONE))
@@ -195,7 +200,7 @@ def rooms(level):
     level.room("Office", (-20, 2), (-12, 14), ROOM_HEIGHT, room_finish(GREEN_WALL))
     level.room("Loans", (12, -14), (20, -6), ROOM_HEIGHT, room_finish(CREAM, paint("#8f7358", 0.5), PLANKS))
     level.room("Security", (12, -6), (20, 2), ROOM_HEIGHT, room_finish(BLUE_WALL, paint("#8b938c", 0.35), TILES))
-    level.room("Counting", (12, 2), (20, 14), ROOM_HEIGHT, room_finish(GREEN_WALL, paint("#a59c86", 0.4), TILES))
+    level.room("Counting", (12, 2), (20, 14), ROOM_HEIGHT, room_finish(GREEN_WALL, paint("#a7a59c", 0.4), TILES))
     steel = ((0, 0.1, 0.04, INK), (1.2, 1.26, 0.03, BRASS))
     level.room("Vault", (-4, 10), (4, 14), ROOM_HEIGHT, Finish(STEEL_EDGE, paint("#8d9290", 0.6), STEEL, PLAIN, TILES, steel, SMALL_CORNICE, surface="Metal"))
     level.room("Cloakroom", (-12, 10), (-4, 14), ROOM_HEIGHT, room_finish(ROSE_WALL, paint("#c6bdae", 0.7), STONE_FLOOR))
@@ -251,13 +256,13 @@ def furnish_hall(level):
         for number, (x, z) in enumerate(((10.9, -6), (4.6, 8.6), (4.4, -13.1)), 1):
             put(furnishing.plant, (side * x, 0, z), solid=1.0, seed=number * 3 + side, leaves=8)
         put(furnishing.rope_posts, (side * 1.9, 0, -4.2), count=3, gap=1.25)
-        put(interiors.desk, (side * 3.6, 0, 4.2), solid=0.8, taste=TASTE, seed=2 + side)
-        put(seats.chair, (side * 3.6, 0, 5.1), taste=TASTE)
-        put(interiors.desk, (side * 9.3, 0, 7.2), side * 90, solid=0.8, taste=TASTE, seed=5 + side)
-        put(seats.chair, (side * 10.2, 0, 7.2), side * 90, taste=TASTE)
+        put(interiors.desk, (side * 3.6, 0, 4.2), solid=0.8, taste=HALL_TASTE, seed=2 + side)
+        put(seats.chair, (side * 3.6, 0, 5.1), taste=HALL_TASTE)
+        put(interiors.desk, (side * 9.3, 0, 7.2), side * 90, solid=0.8, taste=HALL_TASTE, seed=5 + side)
+        put(seats.chair, (side * 10.2, 0, 7.2), side * 90, taste=HALL_TASTE)
         for z in (-10, -2, 6.2):
             put(furnishing.wall_lamp, (side * 11.8, 0, z), side * 90)
-        put(interiors.cabinet, (side * 7.6, 0, 9.4), 0, solid=1.3, taste=TASTE, count=3)
+        put(interiors.cabinet, (side * 7.6, 0, 9.4), 0, solid=1.3, taste=HALL_TASTE, count=3)
         put(furnishing.bench, (side * 11.2, 0, 1.6), side * 90, solid=0.8)
     for side in (-1, 1):
         put(furnishing.desk, (side * 3.9, 0, -7.4), side * 90, solid=1.0)
@@ -284,7 +289,7 @@ def furnish_hall(level):
         put(furnishing.chandelier, (0, 0, z), ceiling=HALL_HEIGHT, strength=0.55)
     for side in (-1, 1):
         for z in (-7.5, -2.5, 2.5, 7.5):
-            put(interiors.pendant, (side * 9.2, 0, z), taste=TASTE, ceiling=HALL_HEIGHT, drop=2.0, wide=0.3, strength=1.1, sides=8)
+            put(interiors.pendant, (side * 9.2, 0, z), taste=HALL_TASTE, ceiling=HALL_HEIGHT, drop=2.0, wide=0.3, strength=1.1, sides=8)
 
 
 def tellers_side(model, width):
@@ -505,6 +510,14 @@ def furnish_street(level):
 
 # Of shutters and awnings.
 COLORS = [paint(color, 0.1) for color in ("#4f7a6c", "#94795a", "#6f8a94", "#8d9a78", "#7d5a48")]
+SHOPS = (
+    Shop("bread", paint("#7d5a42", 0.3), paint("#d9c6a0"), (shopfronts.loaf, shopfronts.cake), (shopfronts.loaf,)),
+    Shop("anchor", paint("#3f5f58", 0.35), paint("#b8a684"), (shopfronts.lantern, shopfronts.buoy), (shopfronts.model_ship, shopfronts.lantern)),
+    Shop("book", paint("#5f6b52", 0.3), paint("#a58e70"), (shopfronts.shown_book, shopfronts.books), (shopfronts.books,)),
+    Shop("hat", paint("#6b5260", 0.3), paint("#cbb79c"), (shopfronts.dress, shopfronts.hat), (shopfronts.hat,)),
+    Shop("vase", paint("#8a7a58", 0.3), paint("#8f9f92"), (shopfronts.vase,), (shopfronts.plate, shopfronts.vase)),
+    Shop("bolt", paint("#54483f", 0.35), paint("#bfa57c"), (shopfronts.radio, shopfronts.clock), (shopfronts.clock, shopfronts.radio)),
+)
 CLOUDS = ((102, 30, 110), (140, 24, 80), (172, 36, 120), (258, 20, 90))
 
 
@@ -598,7 +611,7 @@ def surroundings(level):
     number = 0
     for side in (-1, 1):
         for z, wide in ((-9, 10), (1, 10), (11, 10), (21.5, 11), (31, 8)):
-            level.house(streets.house, (side * HOUSES, 0, z), side * 90, width=wide, height=9 + (number * 7) % 5, wall=walls[number % 6], trim=STONE, seed=number, floors=3, texels=4, colors=COLORS, glass=GLASS, windowed_sides=(side,) if z == -9 else ())
+            level.house(streets.house, (side * HOUSES, 0, z), side * 90, width=wide, height=9 + (number * 7) % 5, wall=walls[number % 6], trim=STONE, seed=number, floors=3, texels=10, colors=COLORS, glass=GLASS, windowed_sides=(side,) if z == -9 else (), shops=SHOPS, light=1.3)
             number += 1
         for x in (38, 48, 58, 69):
             put(streets.house, (side * x, 0, -13.8), width=10, height=10 + (number * 3) % 6, wall=walls[number % 6], trim=STONE, seed=number, is_near=False, glass=GLASS)
@@ -611,7 +624,7 @@ def surroundings(level):
         level.ground("Horizon", (ends[0], -30), (ends[1], -28), paint("#a07c58", 0.15), PLANKS)
         put(streets.crane, (side * 62 - 4, 0, -40), 180 + side * 24)
     for x in (-25, -14.5, -4, 6.5, 17, 27.5):
-        level.house(streets.house, (x, 0, HOUSES), width=10.5, height=9 + (number * 5) % 6, wall=walls[number % 6], trim=STONE, seed=number, texels=4, colors=COLORS, glass=GLASS)
+        level.house(streets.house, (x, 0, HOUSES), width=10.5, height=9 + (number * 5) % 6, wall=walls[number % 6], trim=STONE, seed=number, texels=10, colors=COLORS, glass=GLASS, shops=SHOPS, light=1.3)
         number += 1
     put(vehicles.boat, (-13, -2.5, -33.4), 84, hull=paint("#3f6b5c", 0.3), texels=6)
     put(vehicles.boat, (7.5, -2.5, -34), 262, hull=paint("#b5673c", 0.3), texels=6)

@@ -2,6 +2,7 @@
 ground, front towards -z. Those that give light return their lamps. Vehicles and ships are in vehicles.py."""
 import numpy as np
 
+import shopfronts
 from kit import *
 
 IRON = paint("#39434a", 0.45, 0.3)
@@ -248,23 +249,31 @@ def bench(model, wood, iron=IRON):
         model.slab([(-0.22, 0), (-0.16, 0), (-0.14, 0.4), (0.2, 0.4), (0.22, 0), (0.28, 0), (0.36, 0.94), (0.31, 0.94), (0.22, 0.47), (-0.2, 0.45)], 0.05, iron, at=x)
 
 
-def house(model, width, height, wall, trim, seed=0, floors=3, is_lit=0.0, depth=6.0, roof="flat", is_near=True, colors=(), lit=LIT_WINDOW, curtain=None, glass=GLASS, windowed_sides=()):
-    """An inaccessible neighbouring house. Its front is at the pen, with a shop or doors below the windows. `colors` are
-    used for shutters and awnings. `windowed_sides`: -1 and 1 give these sides a front, too, for corners."""
+def house(model, width, height, wall, trim, seed=0, floors=3, is_lit=0.0, depth=6.0, roof="flat", is_near=True, colors=(), lit=LIT_WINDOW, glass=GLASS, windowed_sides=(), shops=(), light=0.5):
+    """An inaccessible neighbouring house. Its front is at the pen; near ones have one of `shops` below the windows.
+    `colors` are used for shutters and awnings. `windowed_sides`: -1 and 1 give these sides a front, too, for corners.
+    light: strength of the lamps in the shops."""
     draw = np.random.default_rng(seed)
-    model.box((0, height / 2, depth / 2), (width, height, depth), wall)
     story = height / floors
+    shop = shops[seed % len(shops)] if is_near else None
+    if shop:  # leave space for the shop windows
+        west, east = (shopfronts.DEEP if side in windowed_sides else 0 for side in (-1, 1))
+        model.box(((west - east) / 2, story / 2, (depth + shopfronts.DEEP) / 2), (width - west - east, story, depth - shopfronts.DEEP), wall)
+        model.box((0, (story + height) / 2, depth / 2), (width, height - story, depth), wall)
+    else:
+        model.box((0, height / 2, depth / 2), (width, height, depth), wall)
     for y, out in ((story, 0.14), (height - 0.25, 0.28), (height, 0.4)):
         model.box((0, y, depth / 2 - out / 2 + 0.05), (width + out, 0.2, depth + out + 0.1), trim)
     shutter, awning = (colors[seed % len(colors)], colors[(seed + 1) % len(colors)]) if colors else (None, None)
 
     def front(width):
-        model.box((0, 0.35, 0), (width + 0.04, 0.7, 0.1), trim.shade(0.8))  # plinth behind the doors
+        if not shop:
+            model.box((0, 0.35, 0), (width + 0.04, 0.7, 0.1), trim.shade(0.8))  # plinth behind the doors
         for side in (-1, 1):
             model.box((side * (width / 2 - 0.2), height / 2, -0.05), (0.4, height, 0.12), trim)
         columns = max(int((width - 0.8) / 1.9), 1)
         gap = (width - 0.8) / columns
-        for floor in range(floors):
+        for floor in range(1 if shop else 0, floors):
             low = floor * story
             for column in range(columns):
                 x = (column + 0.5) * gap - width / 2 + 0.4
@@ -278,33 +287,26 @@ def house(model, width, height, wall, trim, seed=0, floors=3, is_lit=0.0, depth=
                 model.pane((x, y, -0.08), (wide, tall), pane)
                 if not is_near:
                     continue
-                if curtain and not floor:
-                    model.pane((x, y - tall * 0.31, -0.1), (wide, tall * 0.38), curtain)
                 model.pane((x, y, -0.11), (0.05, tall), trim)
-                if floor:
-                    model.box((x, low + base - 0.1, -0.12), (wide + 0.34, 0.09, 0.24), trim)
-                    model.pane((x, y + tall * 0.1, -0.1), (wide, 0.05), trim)
-                    if shutter and seed % 3:
-                        for side in (-1, 1):
-                            model.pane((x + side * (wide * 0.75 + 0.12), y, -0.03), (wide * 0.46, tall + 0.1), shutter)
-                elif awning and base > 0.5:
-                    _awning(model, x, low + base + tall + 0.2, wide + 0.3, awning)
+                model.box((x, low + base - 0.1, -0.12), (wide + 0.34, 0.09, 0.24), trim)
+                model.pane((x, y + tall * 0.1, -0.1), (wide, 0.05), trim)
+                if shutter and seed % 3:
+                    for side in (-1, 1):
+                        model.pane((x + side * (wide * 0.75 + 0.12), y, -0.03), (wide * 0.46, tall + 0.1), shutter)
+        if not shop:
+            return []
+        return shopfronts.ground_floor(model, draw, width, story, shop, wall, trim, awning if seed % 2 else None, light)
 
-    front(width)
+    lamps = front(width)
     for side in windowed_sides:
-        with model.pen(at=(side * width / 2, 0, depth / 2), turned=turn(y=-90 * side)):
-            front(depth)
+        at, spin = vec(side * width / 2, 0, depth / 2), turn(y=-90 * side)
+        with model.pen(at=at, turned=spin):
+            lamps += [(tuple(at + spin @ vec(place)), color, size) for place, color, size in front(depth)]
     if roof == "gable":
         model.slab([(-0.3, height), (depth + 0.3, height), (depth / 2, height + 1.8)], width + 0.3, trim.shade(0.6), bevel=0.04)
     else:
         model.box((draw.uniform(-0.25, 0.25) * width, height + 0.7, depth * 0.6), (1.6, 1.4, 1.6), trim.shade(0.85))
-
-
-def _awning(model, x, y, width, color, depth=1.0, drop=0.45):
-    """A cloth awning over a shop window, with a light border."""
-    left, right = x - width / 2, x + width / 2
-    model.surface([(left, y, -0.05), (right, y, -0.05), (right, y - drop, -depth), (left, y - drop, -depth)], [(3, 2, 1, 0), (0, 1, 2, 3)], color, 1, closed=False)
-    model.box((x, y - drop - 0.07, -depth), (width, 0.16, 0.03), MARKING)
+    return lamps
 
 
 # Outlines of the clouds, as overlapping ellipses: (centre along the width, half width, height).

@@ -1,8 +1,10 @@
 """Inaccessible surroundings of StripMall: houses with lit windows, a street, hills and clouds."""
 import interiors
+import shopfronts
 import streets
 from kit import *
-from shops import COLD_LIGHT, CREAM, PINK_NEON, PLUM, TASTE, TEAL, WARM, WARM_LIGHT
+from shopfronts import Shop
+from shops import COLD_LIGHT, CREAM, MINT, MINT_NEON, NEON, PINK_NEON, PLUM, TASTE, TEAL, WARM, WARM_LIGHT
 
 EDGE = 34  # metres from the map's centre to its boundary
 GRAIN, ROAD, PAVING = "Materials/HarborBank/Wall", "Materials/Ground/Asphalt", "Materials/Ground/Paving"
@@ -10,6 +12,14 @@ ASPHALT, PAVEMENT = paint("#6a6772", 0.35), paint("#b3a898", 0.25)
 COLORS = (TEAL, PLUM, paint("#b08d88", 0.1), paint("#a8945f", 0.1))  # of the neighbours' shutters and awnings
 LIT = paint("#e9bd98", 0.4, glow=0.14)  # the neighbours' windows
 CURTAIN = paint("#c9b4a0", 0.05)
+LIT_GLASS = paint("#f0b8a0", 0.5, glow=0.22), paint("#a8d8c8", 0.5, glow=0.2)
+SHOPS = (
+    Shop("disc", PLUM, paint("#b89aa8"), (shopfronts.record, shopfronts.speaker), (shopfronts.record,), PINK_NEON, LIT_GLASS),
+    Shop("flower", TEAL, paint("#c9c4a0"), (shopfronts.flowers,), (shopfronts.vase, shopfronts.flowers), MINT_NEON, LIT_GLASS),
+    Shop("bolt", paint("#5d5870", 0.2), paint("#9a90a8"), (shopfronts.television,), (shopfronts.television, shopfronts.speaker), NEON, LIT_GLASS),
+    Shop("cake", paint("#c98f8a", 0.2), paint("#e0c8a8"), (shopfronts.cake,), (shopfronts.loaf, shopfronts.cake), WARM.but(glow=0.4), LIT_GLASS),
+    Shop("hat", MINT, paint("#d8bca4"), (shopfronts.dress, shopfronts.shoes), (shopfronts.shoes, shopfronts.hat), PINK_NEON, LIT_GLASS),
+)
 CLOUDS = ((8, 26, 130), (50, 40, 80), (84, 24, 120), (128, 36, 90), (168, 30, 120), (196, 52, 70), (290, 34, 110), (326, 46, 90))
 
 
@@ -19,7 +29,7 @@ def surroundings(level):
     number = 0
     for side in (-1, 1):
         for z, wide in ((-16, 13), (-2, 13), (12, 13), (26, 13)):
-            level.house(streets.house, (side * 34.3, 0, z), side * 90, width=wide, height=6.5 + (number * 7) % 4, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.4, texels=4, colors=COLORS, lit=LIT, curtain=CURTAIN)
+            level.house(streets.house, (side * 34.3, 0, z), side * 90, width=wide, height=6.5 + (number * 7) % 4, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.4, texels=10, colors=COLORS, lit=LIT, shops=SHOPS, light=1.0)
             number += 1
         for z in (-24.4, -26.6, -28.8):
             put(streets.barrier, (side * 34.5, 0, z), 90, shield=0.95, surface="Concrete", texels=6)
@@ -30,10 +40,10 @@ def surroundings(level):
             put(streets.house, (side * x, 0, -20), width=12, height=6 + (number * 5) % 4, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.5, roof="gable", is_near=False, lit=LIT)
             number += 1
     for x in range(-78, 79, 13):
-        level.house(streets.house, (x, 0, -33), 180, width=12.4, height=6 + (number * 3) % 5, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.5, roof=("flat", "gable")[number % 2], texels=4 if abs(x) < 40 else 1, is_near=abs(x) < 34, colors=COLORS, lit=LIT, curtain=CURTAIN)
+        level.house(streets.house, (x, 0, -33), 180, width=12.4, height=6 + (number * 3) % 5, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.5, roof=("flat", "gable")[number % 2], texels=10 if abs(x) < 40 else 1, is_near=abs(x) < 34, colors=COLORS, lit=LIT, shops=SHOPS, light=1.0)
         number += 1
     for x in range(-28, 29, 14):
-        level.house(streets.house, (x, 0, 30.3), width=14, height=7 + (number * 5) % 4, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.35, texels=4, colors=COLORS, lit=LIT, curtain=CURTAIN)
+        level.house(streets.house, (x, 0, 30.3), width=14, height=7 + (number * 5) % 4, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.35, texels=10, colors=COLORS, lit=LIT, shops=SHOPS, light=1.0)
         number += 1
     level.ground("Horizon", (-100, -33), (100, -30), paint("#9a9084", 0.2), PAVING)
     level.ground("Horizon", (-EDGE, 30), (EDGE, 30.4), PAVEMENT, PAVING, 0.006)  # between the pavement and the houses' fronts
