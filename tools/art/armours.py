@@ -13,10 +13,14 @@ from hidden_faces import leave_out_unseen
 # The quadrants of a skin's texture.
 CLOTH = Paint(1, 1, 1, 0.15, dye=1)
 POUCH = Paint(1, 1, 1, 0.25, dye=2)
-PLATE = Paint(1, 1, 1, 0.45, dye=3)
+PLATE = Paint(0.92, 0.92, 0.92, 0.45, dye=3)
+EDGE = 1.09  # brightness of a plate's edges, relative to its front
+TAPE = POUCH.shade(0.9)  # the bound edges of a vest
+
+RADIO = DARK
 
 THICK = 0.034  # metres; covers the thickest jacket
-BUILDS = {"Man": Build(MAN, wide=1.04, deep=1.04, belly=0.022), "Woman": Build(WOMAN, wide=1.03, deep=1.02)}
+BUILDS = {"Man": Build(MAN, wide=1.04, deep=1.04, belly=0.022, arms=1.14), "Woman": Build(WOMAN, wide=1.03, deep=1.02)}
 WIDER_FAR = 1.09
 
 
@@ -36,11 +40,11 @@ class Tailor:
             (low, 0.004),
             (low + 0.004, thick),
             *([(middle - 0.03, out), (middle, out)] if band else [(middle, out)]),
-            (high - 0.02, thick),
-            (high, thick - 0.012),
+            (high - 0.018, thick),
+            (high, thick - 0.010),
             (high + 0.004, 0.004),
         ]
-        paints = [paint, paint, *([band] if band else []), paint, paint, paint]
+        paints = [TAPE, paint, *([band] if band else []), paint, TAPE, TAPE]
         trunk(self.model, self.build, rows, paints, sides=12, square=0.62)
 
     def straps(self, width=0.055, thick=THICK, low=1.36, paint=CLOTH, x=0.1):
@@ -50,10 +54,10 @@ class Tailor:
             top = 1.492 + thick * 0.6
             path = [
                 clothes.front(self.build, sign * x, low, thick),
-                clothes.front(self.build, sign * x, 1.43, thick * 0.8),
-                (sign * (x + 0.012), top, 0.028),
-                (sign * (x + 0.012), top, -0.042),
-                clothes.back(self.build, sign * x, 1.43, thick * 0.8),
+                clothes.front(self.build, sign * x, 1.468, thick * 0.9),
+                (sign * (x + 0.012), top, 0.040),
+                (sign * (x + 0.012), top, -0.054),
+                clothes.back(self.build, sign * x, 1.468, thick * 0.9),
                 clothes.back(self.build, sign * x, low, thick),
             ]
             clothes.ribbon(self.model, path, width, paint, 0.009)
@@ -67,7 +71,10 @@ class Tailor:
             across = np.linspace(half, -half, columns)
             inner = [spot(self.build, x, height, thick - 0.025) for x in (-half, half)]
             rings.append([*inner, *[spot(self.build, x, height, thick) for x in across]])
-        self.model.loft(rings, paint, 30, [trunk_bind(self.model, height) for height, _ in outline])
+        edge = paint.shade(EDGE)
+        bevels = (0, len(outline) - 2) if len(outline) > 2 else ()
+        looks = lambda band, column: edge if band in bevels or column in (1, columns + 1) else paint
+        self.model.loft(rings, edge if self.model.is_far else looks, 30, [trunk_bind(self.model, height) for height, _ in outline])
 
     def pad(self, at, size, paint, bevel):
         """A box without a back face, bevelled only at its front."""
@@ -88,6 +95,21 @@ class Tailor:
             width, high, deep = size
             self.pad((0, 0, deep * 0.4), size, POUCH, 0.010)
             self.model.box((0, high * 0.34, deep * 0.45), (width + 0.006, high * 0.34, deep + 0.004), flap)
+
+    def radio(self):
+        """A radio with a short aerial on the left shoulder strap."""
+        at = clothes.front(self.build, -0.103 * self.narrow, 1.395, THICK + 0.012)
+        if not self.model.is_far:
+            with self.model.pen(at=at, turned=turn(x=-8, y=-14), bone="Chest"):
+                self.pad((0, 0, 0.006), (0.044, 0.082, 0.032), RADIO, 0.005)
+                self.model.box((-0.012, 0.072, 0.004), (0.010, 0.066, 0.010), RADIO)
+
+    def tape(self, x=0.06, height=1.345):
+        """A name tape on the chest."""
+        if not self.model.is_far:
+            at = clothes.front(self.build, x * self.narrow, height, THICK)
+            with self.model.pen(at=at, turned=turn(y=x * 150), bone="Chest"):
+                self.pad((0, 0, 0), (0.085, 0.030, 0.010), POUCH, 0.002)
 
     def collar(self, height=0.07, spread=0.05, paint=CLOTH):
         rows = [
@@ -146,12 +168,20 @@ def lightweight(tailor):
     tailor.straps(width=0.042)
     rows = [(1.17, 0.006), (1.173, THICK - 0.008), (1.215, THICK - 0.008), (1.218, 0.006)]
     trunk(tailor.model, tailor.build, rows, POUCH, sides=12, square=0.7)
+    tailor.radio()
+    tailor.tape(height=1.32)
+    for x in (-0.055, 0.055):
+        tailor.pouch(x, 1.23, size=(0.085, 0.11, 0.04))
+    tailor.pouch(0, 1.27, size=(0.17, 0.13, 0.06), at_back=True)
 
 
 def ballistic(tailor):
     """The standard vest, with three magazine pouches."""
     tailor.vest()
     tailor.straps()
+    tailor.radio()
+    tailor.tape()
+    tailor.plate([(1.24, 0.085), (1.265, 0.105), (1.365, 0.105), (1.39, 0.085)], at_back=True, thick=THICK + 0.014)
     for x in (-0.085, 0, 0.085):
         tailor.pouch(x, 1.165)
 
@@ -171,6 +201,7 @@ def combined(tailor):
     """Plates at the front, pouches all around."""
     tailor.vest(low=1.07, band=POUCH)
     tailor.straps()
+    tailor.radio()
     tailor.plate([(1.24, 0.10), (1.27, 0.12), (1.38, 0.11), (1.41, 0.08)], thick=THICK + 0.016)
     for x in (-0.13, -0.045, 0.045, 0.13):
         tailor.pouch(x, 1.145, size=(0.07, 0.11, 0.045))

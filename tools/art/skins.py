@@ -45,6 +45,15 @@ def checks(color, other, period=16, size=SIZE):
     return np.where(((x + y) % 2 == 0)[..., None], paint(other)[:3], paint(color)[:3])
 
 
+def webbing(color, size=FINE):
+    """Cloth with rows of sewn-on straps."""
+    y, x = np.mgrid[:size, :size]
+    row = y % 13
+    tone = np.where(row < 8, 1.12, np.where(row == 8, 0.72, 0.94))
+    tone = np.where((row < 8) & (x % 20 == 0), 0.90, tone)
+    return np.clip(plain(color, size) * tone[..., None], 0, 1)
+
+
 def save_material(name, picture, inside=""):
     text = f'<Material Shader="Lit" Texture="{FOLDER}/{picture}"'
     with open(os.path.join(DATA, FOLDER, name + ".material"), "w") as file:
@@ -71,11 +80,11 @@ def save_weapon_skin(number, *dyes):
 
 
 ARMOUR_SKINS = {
-    "ArmorHeister_0": (plain("#4f4a43"), plain("#8a6a45"), plain("#5f574c")),
+    "ArmorHeister_0": (webbing("#3f3f44"), plain("#8f6b44", FINE), plain("#94866c", FINE)),
     "ArmorHeister_1": (camouflage("#9a8560", "#7a6546", "#b8a47c"), plain("#6b573c"), plain("#8c7752")),
     "ArmorHeister_11": (checks("#4a2a2c", "#5c3234"), plain("#2c2a2e"), stripes("#5c3234", "#8a6a45", 20, 3)),
     "ArmorHeister_12": (plain("#25252b"), plain("#37363d"), stripes("#25252b", "#c9a05a", 24, 3, 0)),
-    "ArmorCop_0": (plain("#223149"), plain("#33455f"), plain("#2d4a6e")),
+    "ArmorCop_0": (webbing("#26344d"), plain("#4d7396", FINE), plain("#6f93b5", FINE)),
     "ArmorCop_2": (camouflage("#c9d2da", "#9fadb9", "#eef2f5", seed=2), plain("#7d8c99"), plain("#b4c0ca")),
     "ArmorCop_21": (checks("#262b33", "#2f3640", 8), plain("#3c4654"), stripes("#2f3640", "#5fd0f5", 24, 3)),
     "ArmorCop_22": (plain("#1d2f4f"), plain("#5fd0f5"), stripes("#dfe6ee", "#2f6fb8", 24, 10)),
