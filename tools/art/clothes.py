@@ -2,13 +2,14 @@
 import numpy as np
 
 from extremities import boot
-from figure import TRUNK_SIDES, TRUNK_SQUARE, trunk, trunk_bind, trunk_row
-from figure import beside_arm, beside_leg, beside_trunk, limb, limb_point, soften_seam
+from figure import LIMB_SIDES, TRUNK_SIDES, TRUNK_SQUARE, trunk, trunk_bind, trunk_row
+from figure import beside_arm, beside_leg, beside_trunk, limb, limb_bind, limb_face, limb_point, soften_seam
 from kit import *
 from skeleton import SIDES
 
 
 NECK = 1.56  # metres; height of its thinnest part
+BOOT_SIZE = 1.08
 
 
 def front(build, x, height, thickness=0.0):
@@ -53,9 +54,12 @@ def panel(model, build, outline, paint, thickness, at=0.0, columns=5):
     model.loft(rings, paint, 35, binds)
 
 
-def trousers(model, build, cloth, knee=None, end=1.74, cuff=0.0, loose=0.0, under_coat=0.0):
+FOLD_TONE = 0.86  # brightness of the cloth in the hollow of the knee and above the boots
+
+
+def trousers(model, build, cloth, knee=None, end=1.74, cuff=0.0, loose=0.0, under_coat=0.0, bloused=0.014, stripe=None):
     """Trousers down to `end` on the leg. `knee` paints knee patches; `under_coat` makes the thighs thinner under a
-    coat."""
+    coat; `bloused` is how many metres they bulge over the boots; `stripe` paints their outer seams."""
     # Wider than the thighs at their start; otherwise both would intersect in a jagged line
     trunk(model, build, [(0.825, -0.066), (0.865, -0.03), (0.94, 0.008 + loose), (1.02, 0.002)], cloth, sides=10)
     soften_seam(model, build, loose - under_coat, beside_leg)
@@ -67,23 +71,60 @@ def trousers(model, build, cloth, knee=None, end=1.74, cuff=0.0, loose=0.0, unde
             (0.86, loose + 0.003, 0.016),
             (0.99, loose - 0.003, 0.0),
             (1.13, loose + 0.004, -0.016),
-            *([(1.45, loose * 1.2)] if end > 1.65 else []),
-            (end - 0.11, loose + cuff / 2),  # above the boot, which hides the end
+            *([(1.45, loose * 1.2 + bloused / 3)] if end > 1.65 else []),
+            (end - 0.13, loose + cuff / 2 + bloused, bloused),  # above the boot, which hides the end
             (end, loose + cuff),
             (end + 0.01, -0.01),
         ]
-        limb(model, "Leg", side, build, rows, cloth, smooth=68)
+        paints = [cloth] * (len(rows) - 1)
+        paints[-2] = cloth.shade(FOLD_TONE)
+        limb(model, "Leg", side, build, rows, paints, smooth=68)
         soften_seam(model, build, 0, beside_trunk)
+        if stripe:
+            _side_stripe(model, build, side, sign, [rows[1], rows[4], rows[-3]] if model.is_far else rows[1:-2], stripe)
         if knee:
             x, y, z = limb_point("Leg", side, 1.0)
             with model.pen(bone=side + "LowerLeg"):
                 model.box((x, y - 0.015, z + 0.062 + loose), (0.1, 0.13, 0.045), knee, bevel=0.02)
 
 
-def boots(model, build, leather, size=1.08, top=1.68):
+def _side_stripe(model, build, side, sign, rows, paint):
+    """A stripe along the outer seam, visible from the front, too."""
+    points, binds = [], []
+    for place, thickness, *_ in rows:
+        points += [limb_face("Leg", side, build, place, thickness + 0.003, ahead) for ahead in (1.48, 1.04)[::sign]]
+        binds += [limb_bind(model, "Leg", side, place)] * 2
+    faces = [(i, i + 2, i + 3, i + 1) for i in range(0, len(points) - 2, 2)]
+    model.surface(points, faces, paint, binds=binds, closed=False)
+
+
+def thigh_pockets(model, build, cloth):
+    """Cargo pockets with flaps."""
+    if model.is_far:
+        return
     for side, sign in SIDES:
-        limb(model, "Leg", side, build, [(top, -0.002), (top + 0.015, 0.012), (1.95, 0.008), (2.1, -0.012)], leather, is_glove=True)
-        boot(model, side, sign, leather, size=size)
+        at = limb_face("Leg", side, build, 0.56, ahead=1.1)
+        with model.pen(at=at, turned=turn(y=-sign * 30, z=-sign * 2), bone=side + "UpperLeg"):
+            model.box((0, 0, 0), (0.026, 0.150, 0.098), cloth)
+            model.box((sign * 0.002, 0.062, 0), (0.032, 0.046, 0.104), cloth.shade(0.75))
+
+
+def holster(model, build, leather=BLACK):
+    """A pistol in a holster on the right thigh, with a strap."""
+    if model.is_far:
+        return
+    limb(model, "Leg", "Right", build, [(0.505, 0.007), (0.575, 0.006)], leather)
+    with model.pen(at=limb_face("Leg", "Right", build, 0.44), turned=turn(x=-6), bone="RightUpperLeg"):
+        model.box((0.012, -0.01, 0.004), (0.040, 0.170, 0.078), leather.shade(1.9))
+        model.box((0.012, 0.095, -0.012), (0.026, 0.070, 0.040), leather)
+
+
+def boots(model, build, leather, size=1.08, top=1.68, sole=BLACK):
+    for side, sign in SIDES:
+        rows = [(top, -0.002), (top + 0.015, 0.014), (top + 0.09, 0.012), (1.97, 0.008), (2.1, -0.012)]
+        paints = [leather.shade(0.72), leather.shade(0.72), leather, leather]
+        limb(model, "Leg", side, build, rows, paints, is_glove=True)
+        boot(model, side, sign, leather, sole, size=size * BOOT_SIZE)
 
 
 def belt(model, build, paint=BLACK, height=1.0, thickness=0.019):
@@ -122,15 +163,22 @@ def upper(model, build, cloth, low=0.99, thickness=0.012, hem=None, yoke=None):
     soften_seam(model, build, 0.006, beside_arm)
 
 
-def collar(model, build, cloth, height=0.05, spread=0.020):
-    """A collar close to the neck, open inside."""
+def collar(model, build, cloth, height=0.05, spread=0.020, opened=0.030):
+    """A collar around the neck, open inside. Its front is `opened` metres lower than its back."""
     _, wide, deep, ahead = trunk_row(build, NECK)
     out = 0.012 + spread * 0.7
     top = 1.505 + height
     rows = [(1.48, out - 0.004), (min(1.525, top - 0.024), out + 0.008), (top, out), (top - 0.014, 0.001)]
-    rings = [(y, wide + more, deep + more, ahead) for y, more in rows]
     # Has the same columns as the torso, for a smooth transition.
-    model.rings(rings, cloth, TRUNK_SIDES, [trunk_bind(model, y) for y, _ in rows], TRUNK_SQUARE, is_open=True)
+    angle = (np.arange(TRUNK_SIDES) + 0.5) * 2 * np.pi / TRUNK_SIDES
+    x, z = (np.sign(part) * np.abs(part) ** TRUNK_SQUARE for part in (np.cos(angle), np.sin(angle)))
+    lower = np.clip(np.sin(angle), 0, 1) ** 3
+    rings = []
+    for number, (y, more) in enumerate(rows):
+        share = lower * (number > 1)  # only the upper edge
+        rings.append(np.c_[x * (wide + more), y - share * opened, ahead + z * (deep + more + share * opened * 0.3)])
+    paints = [cloth, cloth, cloth.shade(0.6)]
+    model.loft(rings, paints, 55, [trunk_bind(model, y) for y, _ in rows], is_open=True)
 
 
 # Folds at the elbow: (position along the arm, thickness, how much lower the front is).
@@ -140,9 +188,9 @@ ELBOW_FOLDS = ((0.78, 0.005, 0.014), (0.90, -0.004, 0.006), (1.02, 0.005, 0.0), 
 SLEEVE_END = 1.76  # gloves reach under it
 
 
-def sleeves(model, build, cloth, end=SLEEVE_END, cuff=None, band=None, loose=0.0, yoke=None):
+def sleeves(model, build, cloth, end=SLEEVE_END, cuff=None, band=None, loose=0.0, yoke=None, patch=None):
     """Sleeves down to `end` on the arm, with a cuff. `band` paints a stripe around the upper arm, `yoke` the
-    shoulder."""
+    shoulder, `patch` the elbow."""
     shoulder = [(-0.30, -0.016), (-0.17, -0.009), (-0.02, 0.002 + loose / 2), (0.14, 0.006 + loose)]
     stripe = [(0.37, 0.005 + loose), (0.55, 0.003 + loose)] if band else [(0.5, 0.002 + loose)]
     folds = ELBOW_FOLDS if model.is_close else ELBOW_FOLDS[2:3] if model.is_far else ELBOW_FOLDS[1:4]
@@ -158,14 +206,33 @@ def sleeves(model, build, cloth, end=SLEEVE_END, cuff=None, band=None, loose=0.0
     ]
     cuff = cuff or cloth
     # Dark inside, which is visible when the hand is bent.
-    paints = [cloth] * (len(rows) - 4) + [cuff, cuff, cuff.shade(0.3)]
+    paints = [cloth] * (len(rows) - 4) + [cuff, cuff, cuff.shade(0.45)]
+    for number in range(len(shoulder + stripe), len(shoulder + stripe + folds), 2):
+        paints[number] = cloth.shade(FOLD_TONE)
     if band:
         paints[4] = band
     if yoke:
         paints[:3] = [yoke] * 3
+    elbow = range(len(shoulder + stripe), len(shoulder + stripe + folds) - 1)
+    sides = LIMB_SIDES["Arm"] * (6 if model.is_close else 4.5) // 5
+    is_patch = lambda place, column: place in elbow and 215 < (column + 1) * 360 / sides < 325  # degrees; behind the arm
+    looks = lambda place, column: patch if is_patch(place, column) else paints[place]
     for side, _ in SIDES:
-        limb(model, "Arm", side, build, rows, paints, smooth=62)
+        limb(model, "Arm", side, build, rows, looks if patch and not model.is_far else paints, smooth=62)
         soften_seam(model, build, 0.012, beside_trunk)
+
+
+def sleeve_emblem(model, build, ground, sign_paint, thickness):
+    """A patch with a diamond on each upper arm."""
+    if model.is_far:
+        return
+    for side, sign in SIDES:
+        spot = lambda place, ahead, out: limb_face("Arm", side, build, place, thickness + out, ahead * sign)
+        with model.pen(bone=side + "UpperArm"):
+            square = [spot(place, ahead, 0.0025) for place, ahead in ((0.25, 1), (0.45, 1), (0.45, -1), (0.25, -1))]
+            diamond = [spot(place, ahead, 0.0045) for place, ahead in ((0.28, 0), (0.35, 0.75), (0.42, 0), (0.35, -0.75))]
+            model.surface(square, [(0, 1, 2, 3)], ground, closed=False)
+            model.surface(diamond, [(0, 1, 2, 3)], sign_paint, closed=False)
 
 
 def gauntlets(model, build, leather, strap):
@@ -176,7 +243,7 @@ def gauntlets(model, build, leather, strap):
         rows[1:3] = [(1.855, 0.000), (1.86, 0.005), (1.94, 0.005), (1.945, 0.001)]
         paints[1:2] = [strap] * 3
     for side, _ in SIDES:
-        limb(model, "Arm", side, build, rows, paints, is_glove=True)
+        limb(model, "Arm", side, build, rows, paints, sides=8, is_glove=True)
 
 
 def forearms(model, build, skin, glove, start=1.0):
@@ -221,11 +288,12 @@ def bib(model, build, cloth, thickness=0.02):
         panel(model, build, [(1.17, 0.05), (1.25, 0.055)], cloth.shade(1.25), thickness + 0.006, columns=3)
 
 
-def coat_tails(model, build, cloth, low=0.52, top=1.03):
+def coat_tails(model, build, cloth, trim, lining, low=0.52, top=1.03):
     """The lower part of a coat, open at the front. Follows the thighs."""
     rings, binds = [], []
     # (height, thickness, skin weight of the thighs, half width of the opening in degrees)
-    for height, thickness, swing, gap in ((top, 0.014, 0, 2), (0.93, 0.046, 0.35, 9), (0.78, 0.058, 0.8, 19), (low, 0.07, 0.95, 27)):
+    hem = ((low, 0.07, 0.95, 27),) if model.is_far else ((low + 0.035, 0.0684, 0.93, 26), (low, 0.07, 0.95, 27))
+    for height, thickness, swing, gap in ((top, 0.014, 0, 2), (0.93, 0.046, 0.35, 9), (0.78, 0.058, 0.8, 19), *hem):
         _, wide, deep, ahead = trunk_row(build, max(height, 0.92), thickness)
         square = lambda v: np.sign(v) * np.abs(v) ** 0.8
         outer, inner = (np.radians(np.linspace(90 + gap, 450 - gap, count)) for count in (13, 7))
@@ -236,7 +304,8 @@ def coat_tails(model, build, cloth, low=0.52, top=1.03):
         # The front follows a raised knee; the back follows less.
         share = lambda a: swing * (1.0 if np.sin(a) > 0 else 0.6)
         binds += [model.bind(("Right" if np.cos(a) > 0 else "Left") + "UpperLeg", "Hips", share(a)) for a in around]
-    model.loft(rings, cloth, 50, binds)
+    looks = lambda band, column: lining if 12 < column < 19 else trim if band == 3 or column in (0, 11) else cloth
+    model.loft(rings, cloth if model.is_far else looks, 50, binds)
 
 
 def hood_down(model, build, cloth):

@@ -91,7 +91,9 @@ BOOT = (
     (0.203, 0.032, 0.042),
 )
 TOES_FROM = 0.1
-SOLE = 0.026
+SOLE = 0.030
+CAP_FROM = 0.095  # metres along z; in front of it, the toe cap
+CAP_TONE, LACE_TONE = 0.72, 2.1  # brightness of toe cap, heel and laces, relative to the leather
 
 
 def boot(model, side, sign, leather, sole=BLACK, size=1.0):
@@ -113,8 +115,22 @@ def boot(model, side, sign, leather, sole=BLACK, size=1.0):
         )
         rings.append([(middle + x, y, z * size) for x, y in outline])
         binds.append(bind(z))
-    model.loft(rings, leather, 50, binds)
+    paints = [leather.shade(CAP_TONE) if row[0] >= CAP_FROM or not number else leather for number, row in enumerate(BOOT[:-1])]
+    model.loft(rings, paints, 50, binds)
     _sole(model, middle, sole, size, bind)
+    _laces(model, middle, leather.shade(LACE_TONE if leather.green < 0.5 else 0.5), size, bind)
+
+
+def _laces(model, middle, paint, size, bind):
+    """Laces across the instep."""
+    if model.is_far:
+        return
+    along, wide, high = vec(BOOT).T
+    for z in (0.028, 0.050, 0.072):
+        half, ends = np.interp(z, along, wide) * size * 0.5, vec(z - 0.005, z + 0.005)
+        y = np.interp(ends, along, high) * (1 + (size - 1) / 2) + 0.0025
+        corners = [(middle + x, y[end], ends[end] * size) for x, end in ((-half, 0), (-half, 1), (half, 1), (half, 0))]
+        model.surface(corners, [(0, 1, 2, 3)], paint, binds=[bind(z)] * 4, closed=False)
 
 
 def _sole(model, middle, paint, size, bind):

@@ -128,6 +128,23 @@ def limb_point(kind, side, place):
     return upper + (lower - upper) * place if place <= 1 else lower + (end - lower) * (place - 1)
 
 
+def limb_face(kind, side, build, place, thickness=0.0, ahead=0.0):
+    """Returns a point on the outermost face of a limb's shell. `ahead`: 0 is its middle, 1 its front edge, 2 the next
+    edge towards the front; negative towards the back."""
+    sides = LIMB_SIDES[kind] * 9 // 10
+    edges = vec([(np.cos(angle) ** 0.9, np.sin(angle) ** 0.9) for angle in vec(1, 3) * np.pi / sides])
+    x, z = (np.interp(abs(ahead), (0, 1, 2), column) for column in vec((edges[0][0], 0), *edges).T)
+    places, wide, deep, out, forward = zip(*(ARM if kind == "Arm" else LEG))
+    factor = build.arms if kind == "Arm" else build.legs
+    wide, deep, out, forward = (np.interp(place, places, column) * factor for column in (wide, deep, out, forward))
+    along = unit(limb_point(kind, side, place + 0.01) - limb_point(kind, side, place - 0.01))
+    outward = vec(-1 if side == "Left" else 1, 0, 0)
+    outward = unit(outward - along * (along @ outward))
+    front = unit(vec(0, 0, 1) - along * along[2])
+    x, z = out + x * (wide + thickness), forward + z * (deep + thickness) * (1 if ahead >= 0 else -1)
+    return limb_point(kind, side, place) + outward * x + front * z
+
+
 def limb_bind(model, kind, side, place, is_glove=False):
     upper, lower, end, root = LIMBS[kind]
     if place < 0:  # less influence of the limb towards the torso
@@ -211,7 +228,7 @@ def soften_seam(model, build, thickness, beside):
 HEAD = {
     1.500: ((0, 54), (22, 52), (46, 43), (64, 22), (73, -8), (64, -42), (37, -66), (0, -72)),
     1.560: ((0, 52), (16, 50), (31, 41), (43, 20), (50, -6), (44, -36), (28, -56), (0, -62)),
-    1.583: ((0, 92), (16, 90), (31, 72), (46, 34), (59, -2), (52, -36), (32, -60), (0, -66)),
+    1.583: ((0, 101), (17, 98), (32, 80), (48, 40), (61, 0), (52, -36), (32, -60), (0, -66)),
     1.592: ((0, 104), (18, 101), (34, 84), (51, 44), (64, 2), (56, -38), (34, -64), (0, -70)),
     1.614: ((0, 104), (20, 101), (41, 89), (62, 55), (74, 6), (62, -42), (38, -72), (0, -78)),
     1.636: ((0, 109), (20, 107), (42, 96), (68, 62), (80, 8), (68, -48), (42, -80), (0, -86)),

@@ -7,7 +7,7 @@ from figure import head_points, head_ring, shrunk
 from kit import *
 from skeleton import PLACES, SIDES
 
-EYE_RADIUS = 0.0165
+EYE_RADIUS = 0.0185
 EYE_WHITE, PUPIL = paint("#f2ece0", 0.6), paint("#14161b", 0.8)
 MOUTH = paint("#3c1a1a")
 LIP_TONE = (0.87, 0.73, 0.71)  # factors for the skin's red, green and blue
@@ -90,7 +90,8 @@ def _skull(model, skin, scale, jaw, hairline):
         out = out * (z > 0) - 0.018 * np.clip((height - hairline(around)) / 0.025, 0, 1)
         rings.append(shrunk(_jawed(head_points(around, height, out), jaw), scale))
         shares = JAW_SHARE if height in JAW_ROWS else [0] * len(COLUMNS)
-        half = [model.bind("Jaw", "Neck" if height < 1.57 else "Head", share) for share in shares]
+        rest = "Neck" if height < 1.57 else "Head"
+        half = [model.bind("Jaw", rest, share) if share else model.bind(rest) for share in shares]
         binds += half + half[-2:0:-1]
     model.loft(rings, skin, 48, binds, is_open=True)
 
@@ -110,7 +111,7 @@ def _nose(model, skin, scale, size):
         for y, wide, narrow, back, out in rows
     ]
     with model.pen(bone="Head"):
-        model.loft([shrunk(ring, scale) for ring in rings], skin.shade(1.03), 30, caps=(skin.shade(0.8), None))
+        model.loft([shrunk(ring, scale) for ring in rings], skin.shade(1.03), 65, caps=(skin.shade(0.8), None))
 
 
 def _mouth(model, skin, scale, look):
@@ -142,11 +143,11 @@ def _eye(model, side, skin, iris, scale, lids):
     angle = (np.arange(8) + 0.5) * np.pi / 4
     ring = lambda out: radius * np.c_[np.sin(out) * np.cos(angle), np.sin(out) * np.sin(angle), np.full(8, np.cos(out))]
     with model.pen(at=at, bone=side + "Eye"):
-        model.loft([ring(np.radians(out)) for out in (80, 38, 17, 0.1)], [EYE_WHITE, iris, PUPIL], 60, is_open=True)
+        model.loft([ring(np.radians(out)) for out in (80, 41, 20, 0.1)], [EYE_WHITE, iris, PUPIL], 60, is_open=True)
     upper, lower = lids
     lid, lash = skin.shade(1.12), skin.shade(0.35)  # compensates for the ambient occlusion of the eye socket
     with model.pen(bone=side + "LidUpper"):
-        _lid(model, at, radius * 1.14, (upper, upper + 8, 60, 100), [lash, lid, lid])
+        _lid(model, at, radius * 1.14, (upper, upper + 12, 60, 100), [lash, lid, lid])
     with model.pen(bone=side + "LidLower"):
         _lid(model, at, radius * 1.14, (lower, -65, -100), [lid, lid])
 
@@ -186,7 +187,7 @@ EAR_MIDDLE = EAR.mean(0) + (0.003, 0.004)
 
 def _ear(model, sign, skin, scale):
     ring = lambda x, size, lean: [(sign * (x - lean * (z - 0.01)), y, z) for z, y in EAR_MIDDLE + (EAR - EAR_MIDDLE) * size]
-    rings = [shrunk(ring(*row), scale) for row in ((0.076, 0.85, 0), (0.096, 1.0, 0.35), (0.094, 0.55, 0.35))]
+    rings = [shrunk(ring(*row), scale) for row in ((0.074, 0.80, 0), (0.089, 0.92, 0.30), (0.087, 0.52, 0.30))]
     with model.pen(bone="Head"):
         model.loft(rings, skin, 30, caps=(None, skin.shade(0.76)))
 

@@ -62,7 +62,7 @@ def _suit(model, plate):
             model.box((x, y, z + 0.085), (0.13, 0.17, 0.06), plate.shade(0.75), bevel=0.025)
         hand(model, side, sign, DARK_GLOVE, scale=1.3)
     clothes.gauntlets(model, BUILD, DARK_GLOVE, plate.shade(0.6))
-    clothes.boots(model, BUILD, BLACK, size=1.24, top=1.74)
+    clothes.boots(model, BUILD, BLACK, size=1.16, top=1.74)
     clothes.belt(model, BUILD, BLACK, height=1.0, thickness=0.03)
 
 

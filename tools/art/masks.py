@@ -66,8 +66,9 @@ def _animal(model, points, colors, hood=INSIDE):
             model.fold(points, fold.split("/"), colors[part], mirrored=True)
     deep = vec(-0.012, -0.012, -0.006, 0.012, 0.031, 0.032, 0.022, 0.020)  # covers the ears
     neck = [(1.534, -0.004), (1.536, 0.006), (1.572, 0.004)]
-    rows = [*neck, (1.600, np.maximum(deep, 0.002)), *[(height, deep) for height in (1.605, 1.690, 1.750, 1.790, 1.812)]]
-    head_shell(model, rows, hood, smooth=60)
+    rows = [*neck, (1.600, np.maximum(deep, 0.002)), *[(height, deep) for height in (1.605, 1.690, 1.722, 1.785, 1.812)]]
+    strap = paint("#8a6440", 0.3)
+    head_shell(model, rows, hood if model.is_far else [hood] * 5 + [strap] + [hood] * 2, smooth=60)
 
 
 def fox(model):
@@ -339,7 +340,7 @@ def gravebreaker(model):
     plate = paint("#4b5260", 0.5, 0.3)
     _dome(model, plate, band=POLICE_STRIPE, **UNDER_VISOR)
     _visor(model, plate.shade(0.8), 1.60, VISOR_TOP, 0.034)
-    _visor(model, GLASS, 1.678, 1.708, 0.040)
+    _visor(model, paint("#2f9dc4", 0.9, glow=0.12), 1.680, 1.706, 0.040)
     guard = (1.61, 1.60, 1.60, 1.60, 1.585, 1.57, 1.56, 1.56)
     head_shell(
         model,
@@ -360,10 +361,10 @@ def calaveritas(model):
     _ear_cups(model, POLICE_STRIPE)
     bone, petal = paint("#f3ead8", 0.45), paint("#e46a8c", 0.4)
     with model.pen(at=(0, 1.796, 0.126), turned=turn(x=-34)):
-        angle = np.arange(16) * np.pi / 8
-        radius = np.where(np.arange(16) % 2, 0.020, 0.026)
+        angle = np.arange(12) * np.pi / 6
+        radius = np.where(np.arange(12) % 2, 0.020, 0.026)
         flower = np.c_[radius * np.sin(angle), radius * np.cos(angle)]
-        model.loft([np.c_[flower, np.full(16, z)] for z in (-0.01, 0.001)], petal, 5)
+        model.loft([np.c_[flower, np.full(12, z)] for z in (-0.01, 0.001)], petal, 5)
         model.lathe((0, 0.002, 0), [(0.016, 0), (0.013, 0.005)], bone, sides=8, axis="z")
         model.box((0, -0.013, 0.002), (0.015, 0.010, 0.006), bone)
         for side in (-1, 1):

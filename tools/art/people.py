@@ -25,6 +25,7 @@ BLUE, NAVY, STRIPE = POLICE_SHIRT, POLICE_TROUSERS, POLICE_STRIPE
 DENIM = paint("#3b4455", 0.12)
 CHARCOAL = HEISTER_TROUSERS
 GLOVE = paint("#4a433f", 0.3)
+RUBBER = paint("#cdbf9f", 0.2)
 TAN, BROWN = paint("#8a6440", 0.3), paint("#6b4a30", 0.3)
 
 HAND_SIZE = 1.12
@@ -61,13 +62,15 @@ def marlow(model, person):
     """A work jacket with a dark yoke and a turned-up collar."""
     build = person.build
     clothes.trousers(model, build, CHARCOAL, knee=paint("#5c5145", 0.2), cuff=0.006, loose=0.004, under_coat=0.012)
-    clothes.boots(model, build, TAN)
+    clothes.thigh_pockets(model, build, CHARCOAL.shade(1.12))
+    clothes.boots(model, build, TAN, sole=RUBBER)
     clothes.upper(model, build, RED, low=0.95, thickness=0.016, hem=DARK_RED, yoke=DARK_RED)
     clothes.collar(model, build, DARK_RED, height=0.062, spread=0.026)
     clothes.zip_line(model, build, GOLD, low=0.96, thickness=0.018, width=0.012)
     clothes.chest_pocket(model, build, 0.09, RED)
     clothes.chest_pocket(model, build, -0.09, RED)
-    clothes.sleeves(model, build, RED, cuff=DARK_RED, loose=0.006, yoke=DARK_RED)
+    clothes.sleeves(model, build, RED, cuff=DARK_RED, loose=0.006, yoke=DARK_RED, patch=BROWN)
+    clothes.sleeve_emblem(model, build, RUBBER, DARK_RED, 0.010)
     _gloves(model, build, GLOVE, TAN)
 
 
@@ -75,7 +78,7 @@ def rigby(model, person):
     """Dungarees over a shirt with rolled-up sleeves."""
     build = person.build
     clothes.trousers(model, build, DENIM, knee=paint("#55627a", 0.12), cuff=0.016, loose=0.012)
-    clothes.boots(model, build, BROWN, size=1.14)
+    clothes.boots(model, build, BROWN, size=1.14, sole=RUBBER)
     clothes.upper(model, build, BRIGHT_RED, low=1.0)
     clothes.collar(model, build, BRIGHT_RED.shade(0.8), height=0.05, spread=0.014)
     clothes.bib(model, build, DENIM)
@@ -91,11 +94,12 @@ def kessel(model, person):
     clothes.trousers(model, build, paint("#35333a", 0.12), end=1.56, under_coat=0.024)
     clothes.boots(model, build, BLACK, size=1.05, top=1.5)
     clothes.upper(model, build, DARK_RED.shade(1.15), low=1.0, thickness=0.015)
-    clothes.coat_tails(model, build, DARK_RED.shade(1.15))
+    clothes.coat_tails(model, build, DARK_RED.shade(1.15), paint("#4b1a20", 0.12), TAN)
     clothes.belt(model, build, BROWN, height=1.06, thickness=0.024)
     clothes.collar(model, build, paint("#4b1a20", 0.12), height=0.075, spread=0.032)
     clothes.zip_line(model, build, paint("#4b1a20", 0.12), low=1.09, thickness=0.016, x=0.03, width=0.03)
     clothes.sleeves(model, build, DARK_RED.shade(1.15), cuff=paint("#4b1a20", 0.12), loose=0.004)
+    clothes.sleeve_emblem(model, build, RUBBER, DARK_RED, 0.008)
     _gloves(model, build, DARK_GLOVE)
 
 
@@ -104,13 +108,15 @@ def penrose(model, person):
     build = person.build
     khaki = paint("#7d7460", 0.12)
     clothes.trousers(model, build, khaki, loose=0.008, cuff=0.006, end=1.88, under_coat=0.016)
-    clothes.boots(model, build, paint("#d9d4c8", 0.25), size=1.06, top=1.84)
+    clothes.thigh_pockets(model, build, khaki)
+    clothes.boots(model, build, paint("#d9d4c8", 0.25), size=1.06, top=1.84, sole=DARK_RED)
     clothes.upper(model, build, RED.shade(1.06), low=0.96, thickness=0.022, hem=RED.shade(0.8))
     clothes.hood_down(model, build, RED.shade(0.9))
     clothes.panel(model, build, [(1.03, 0.11), (1.08, 0.11), (1.15, 0.07)], RED.shade(0.82), 0.041)
     for x in (-0.03, 0.03):
         clothes.ribbon(model, [clothes.front(build, x, height, 0.026) for height in (1.47, 1.42, 1.36)], 0.007, paint("#efe6d6"))
-    clothes.sleeves(model, build, RED.shade(1.06), cuff=RED.shade(0.8), loose=0.012)
+    clothes.sleeves(model, build, RED.shade(1.06), cuff=RED.shade(0.8), loose=0.012, patch=DARK_RED)
+    clothes.sleeve_emblem(model, build, RUBBER, DARK_RED, 0.016)
     _gloves(model, build, GLOVE, TAN, fingertips=person.skin)
 
 
@@ -132,7 +138,8 @@ def corwyn(model, person):
 def owen(model, person):
     """The standard uniform."""
     build = person.build
-    clothes.trousers(model, build, NAVY, loose=0.003, end=1.82)
+    clothes.trousers(model, build, NAVY, loose=0.003, end=1.82, stripe=STRIPE)
+    clothes.holster(model, build)
     clothes.boots(model, build, BLACK, top=1.78)
     clothes.upper(model, build, BLUE, yoke=BLUE.shade(0.85))
     clothes.belt(model, build)
@@ -143,23 +150,23 @@ def owen(model, person):
     clothes.chest_pocket(model, build, 0.095, BLUE.shade(0.92))
     clothes.badge(model, build)
     clothes.shoulder_boards(model, NAVY, STRIPE)
-    clothes.sleeves(model, build, BLUE, cuff=NAVY, band=STRIPE)
+    clothes.sleeves(model, build, BLUE, cuff=NAVY, band=STRIPE, patch=NAVY)
     _gloves(model, build, GLOVE, NAVY)
 
 
 def nora(model, person):
     """A short jacket with a high collar, and a ponytail."""
     build = person.build
-    clothes.trousers(model, build, NAVY, end=1.51)
+    clothes.trousers(model, build, NAVY, end=1.51, stripe=STRIPE)
+    clothes.holster(model, build)
     clothes.boots(model, build, BLACK, size=0.98, top=1.45)
     clothes.belt(model, build, height=0.99, thickness=0.03)
-    clothes.belt_bag(model, build, 0.11, BLACK)
     trunk(model, build, [(0.98, 0.012), (1.07, 0.004)], paint("#dfe6ee", 0.1))
     clothes.upper(model, build, BLUE, low=1.05, thickness=0.014, hem=NAVY, yoke=NAVY)
     clothes.hoop(model, build, 1.355, 0.03, STRIPE, thickness=0.016)
     clothes.collar(model, build, NAVY, height=0.055, spread=0.022)
     clothes.zip_line(model, build, STRIPE, low=1.08, thickness=0.018, width=0.01)
-    clothes.sleeves(model, build, BLUE, cuff=NAVY, band=STRIPE, loose=0.002, yoke=NAVY)
+    clothes.sleeves(model, build, BLUE, cuff=NAVY, band=STRIPE, loose=0.002, yoke=NAVY, patch=NAVY)
     _gloves(model, build, DARK_GLOVE, STRIPE.shade(0.6))
 
 
@@ -185,13 +192,13 @@ def lucia(model, person):
 def victor(model, person):
     """A heavy coat with wide stripes."""
     build = person.build
-    clothes.trousers(model, build, NAVY.shade(0.9), loose=0.008, end=1.8, under_coat=0.012)
+    clothes.trousers(model, build, NAVY.shade(0.9), loose=0.008, end=1.8, under_coat=0.012, stripe=STRIPE)
     clothes.boots(model, build, BLACK, size=1.12, top=1.75)
     clothes.upper(model, build, BLUE.shade(0.82), low=0.955, thickness=0.016, hem=NAVY, yoke=NAVY)
     clothes.hoop(model, build, 1.005, 0.05, STRIPE, thickness=0.030)
     clothes.collar(model, build, paint("#4d525c", 0.05), height=0.06, spread=0.036)
     clothes.zip_line(model, build, NAVY, low=0.97, thickness=0.020, width=0.03)
-    clothes.sleeves(model, build, BLUE.shade(0.82), cuff=NAVY, band=STRIPE, loose=0.012, yoke=NAVY)
+    clothes.sleeves(model, build, BLUE.shade(0.82), cuff=NAVY, band=STRIPE, loose=0.012, yoke=NAVY, patch=NAVY)
     clothes.badge(model, build, thickness=0.026)
     _gloves(model, build, GLOVE)
 
