@@ -78,6 +78,8 @@ def trousers(model, build, cloth, knee=None, end=1.74, cuff=0.0, loose=0.0, unde
         ]
         paints = [cloth] * (len(rows) - 1)
         paints[-2] = cloth.shade(FOLD_TONE)
+        if knee:
+            paints[4] = knee.shade(0.8)  # the strap of the knee pad
         limb(model, "Leg", side, build, rows, paints, smooth=68)
         soften_seam(model, build, 0, beside_trunk)
         if stripe:
@@ -286,6 +288,9 @@ def bib(model, build, cloth, thickness=0.02):
     panel(model, build, [(0.99, 0.15), (1.1, 0.12), (1.2, 0.1), (1.3, 0.095)], cloth, thickness)
     if not model.is_far:
         panel(model, build, [(1.17, 0.05), (1.25, 0.055)], cloth.shade(1.25), thickness + 0.006, columns=3)
+        for x in (-0.075, 0.075):
+            with model.pen(at=front(build, x, 1.28, thickness + 0.004), turned=turn(y=x * 130), bone="Chest"):
+                model.box((0, 0, 0), (0.034, 0.028, 0.008), GOLD)
 
 
 def coat_tails(model, build, cloth, trim, lining, low=0.52, top=1.03):
