@@ -54,7 +54,8 @@ def panel(model, build, outline, paint, thickness, at=0.0, columns=5):
     model.loft(rings, paint, 35, binds)
 
 
-FOLD_TONE = 0.86  # brightness of the cloth in the hollow of the knee and above the boots
+FOLD_TONE = 0.86  # brightness of the cloth in folds
+INNER_TONE, INNER_COLUMNS = 0.8, (2, 3)  # the trousers' inner panels
 
 
 def trousers(model, build, cloth, knee=None, end=1.74, cuff=0.0, loose=0.0, under_coat=0.0, bloused=0.014, stripe=None):
@@ -80,7 +81,8 @@ def trousers(model, build, cloth, knee=None, end=1.74, cuff=0.0, loose=0.0, unde
         paints[-2] = cloth.shade(FOLD_TONE)
         if knee:
             paints[4] = knee.shade(0.8)  # the strap of the knee pad
-        limb(model, "Leg", side, build, rows, paints, smooth=68)
+        looks = lambda band, column: paints[band].shade(INNER_TONE if column in INNER_COLUMNS else 1)
+        limb(model, "Leg", side, build, rows, paints if model.is_far else looks, smooth=68)
         soften_seam(model, build, 0, beside_trunk)
         if stripe:
             _side_stripe(model, build, side, sign, [rows[1], rows[4], rows[-3]] if model.is_far else rows[1:-2], stripe)
