@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/StepMotion.h"
 #include "engine/core/Trackable.h"
 #include "engine/maths/Matrix4.h"
 #include "engine/maths/Quaternion.h"
@@ -167,6 +168,7 @@ private:
 	friend class DestroyQueue;
 	friend class engine::Scene;
 	friend class Scenes;
+	friend class StepMotion::Rendering;
 	friend class TemplateBuilder;
 
 	SceneObject(std::string inName, SceneObject* inParent, engine::Scene* inScene);

@@ -7,6 +7,7 @@
 #include "engine/core/DestroyQueue.h"
 #include "engine/core/Profiler.h"
 #include "engine/core/Scene.h"
+#include "engine/core/StepMotion.h"
 #include "engine/core/SystemdNotifier.h"
 #include "engine/core/TaskRun.h"
 #include "engine/core/Time.h"
@@ -26,6 +27,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cmath>
 #include <thread>
 #include <utility>
 
@@ -70,7 +72,8 @@ void ResumeTasks(TaskAwaiter::Phase inPhase)
 	Measure(Profiler::TASKS, [inPhase] { TaskRun::ResumeDue(inPhase); });
 }
 
-void RunPhysicsSteps()
+// Returns where the frame lies between the last physics step, 0, and the next one, 1.
+float RunPhysicsSteps()
 {
 	static double left = 0.0;
 	left += Time::Delta();
@@ -79,11 +82,25 @@ void RunPhysicsSteps()
 	while (left > Time::PHYSICS_STEP - 1e-6)
 	{
 		left -= Time::PHYSICS_STEP;
+		StepMotion::BeginStep();
 		RunMeasured(ComponentScheduler::PHYSICS_STEP, Profiler::PHYSICS_STEP);
 		Measure(Profiler::PHYSICS, &PhysicsWorld::Step);
 		ResumeTasks(TaskAwaiter::Phase::PhysicsStep);
 	}
 	ComponentScheduler::SetInPhysicsStep(false);
+	// Less is the sum of rounding errors.
+	constexpr double LEAST = 0.01;
+	const double share = left / Time::PHYSICS_STEP;
+	return share > LEAST ? static_cast<float>(share) : 0.0f;
+}
+
+// Whether each frame has the same number of physics steps, as at exactly 60 frames per second. Then bodies need no
+// smoothing. Frames that follow the display's refreshes vary slightly, so they do.
+bool IsInStep(float inShare)
+{
+	constexpr double ROUNDING = 1e-6;
+	const double steps = Time::Delta() / Time::PHYSICS_STEP;
+	return inShare == 0.0f && std::abs(steps - std::round(steps)) < ROUNDING;
 }
 
 bool ShouldRender()
@@ -170,7 +187,8 @@ void Frame::Run(double inUnscaledSeconds)
 	Measure(Profiler::NETWORK, &Network::Receive);
 	Input::Step();
 	ComponentScheduler::RunStarts();
-	RunPhysicsSteps();
+	const float share = RunPhysicsSteps();
+	StepMotion::MoveViews(share);
 	ComponentScheduler::RunStarts();
 	// UI screens exist on a server as well, but no player sees or uses them.
 	const bool hasPlayer = !Network::IsServer();
@@ -198,6 +216,7 @@ void Frame::Run(double inUnscaledSeconds)
 	if (DrawDevice* device = DrawDevice::Current(); device != nullptr && ShouldRender())
 	{
 		const Profiler::Scope scope(Profiler::CAMERA);
+		const StepMotion::Rendering rendering(IsInStep(share) ? 1.0f : share);
 		CanvasBuilder::DrawAll(*device);
 		device->DrawFrame();
 	}

@@ -1,6 +1,7 @@
 #include "engine/physics/BodyWorld.h"
 
 #include "engine/core/ScratchVector.h"
+#include "engine/core/StepMotion.h"
 #include "engine/core/Time.h"
 #include "engine/physics/BulletMaths.h"
 #include "engine/physics/BulletShapes.h"
@@ -550,6 +551,7 @@ void BodyWorld::WriteBack()
 		     place->Owner.AngularVelocity() != Vector3::Zero()))
 		{
 			m_ToWrite.push_back(place);
+			StepMotion::Track(place->Owner.Holder());
 		}
 	}
 	m_IsWriting = true;
@@ -561,6 +563,7 @@ void BodyWorld::WriteBack()
 	m_ToWrite.clear();
 	m_Written = nullptr;
 	m_IsWriting = false;
+	StepMotion::EndMoves();
 }
 
 void BodyWorld::WriteBack(BodyProxy& ioProxy)

@@ -2,6 +2,7 @@
 
 #include "engine/core/ComponentScheduler.h"
 #include "engine/core/Fields.h"
+#include "engine/core/StepMotion.h"
 #include "engine/core/Time.h"
 #include "engine/physics/CapsuleMover.h"
 #include "engine/physics/ColliderBroadphase.h"
@@ -54,12 +55,17 @@ bool CharacterController::Move(const Vector3& inDisplacement)
 	CapsuleMover mover(*Proxy(), {m_SlopeLimit, m_StepOffset, m_IsGrounded});
 	const Vector3 moved = mover.Move(inDisplacement);
 	m_IsGrounded = mover.IsGrounded();
+	const bool isInStep = ComponentScheduler::IsInPhysicsStep();
 	if (moved.SquaredLength() > 0.0f)
 	{
+		if (isInStep)
+		{
+			StepMotion::Track(Holder());
+		}
 		Holder().SetPosition(Holder().Position() + moved);
+		StepMotion::EndMoves();
 	}
-	const float seconds =
-	    ComponentScheduler::IsInPhysicsStep() ? static_cast<float>(Time::PHYSICS_STEP) : Time::Delta();
+	const float seconds = isInStep ? static_cast<float>(Time::PHYSICS_STEP) : Time::Delta();
 	m_Velocity = seconds > 0.0f ? moved / seconds : Vector3::Zero();
 	return m_IsGrounded;
 }

@@ -31,7 +31,7 @@ constexpr Placement PLACEMENTS[] = {
 
 void VectorSpring::FixedUpdate(float)
 {
-	Calculate();
+	Advance(m_ActualValue, m_Velocity);
 	HandleStepped();
 }
 
@@ -46,33 +46,35 @@ void VectorSpring::Reset()
 	m_ActualValue = m_TargetValue;
 }
 
-void VectorSpring::Calculate()
+Vector3 VectorSpring::NextValue() const
 {
-	if (m_ActualValue == m_TargetValue && m_Velocity == Vector3())
+	Vector3 value = m_ActualValue;
+	Vector3 velocity = m_Velocity;
+	Advance(value, velocity);
+	return value;
+}
+
+void VectorSpring::Advance(Vector3& ioValue, Vector3& ioVelocity) const
+{
+	if (ioValue == m_TargetValue && ioVelocity == Vector3())
 	{
 		return;
 	}
 	const StiffnessAndDumping::SpringParameters& parameters = *m_SpringParameters;
-	m_Velocity += Scale(m_TargetValue - m_ActualValue, parameters.m_Stiffness);
-	m_Velocity -= Scale(m_Velocity, parameters.m_Damping);
-	m_Velocity = ClampLength(m_Velocity, parameters.m_MaxVelocity);
-	if (m_Velocity.SquaredLength() > parameters.m_MinVelocity * parameters.m_MinVelocity)
+	ioVelocity += Scale(m_TargetValue - ioValue, parameters.m_Stiffness);
+	ioVelocity -= Scale(ioVelocity, parameters.m_Damping);
+	ioVelocity = ClampLength(ioVelocity, parameters.m_MaxVelocity);
+	if (ioVelocity.SquaredLength() <= parameters.m_MinVelocity * parameters.m_MinVelocity)
 	{
-		Move(m_Velocity);
+		ioVelocity = {};
+		ioValue = m_TargetValue;
+		return;
 	}
-	else
-	{
-		Reset();
-	}
-}
-
-void VectorSpring::Move(const Vector3& inVelocity)
-{
-	const Vector3& low = m_SpringParameters->m_MinStateValue;
-	const Vector3& high = m_SpringParameters->m_MaxStateValue;
-	const Vector3 value = m_ActualValue + inVelocity;
-	m_ActualValue = {std::clamp(value.X, low.X, high.X), std::clamp(value.Y, low.Y, high.Y),
-	                 std::clamp(value.Z, low.Z, high.Z)};
+	const Vector3& low = parameters.m_MinStateValue;
+	const Vector3& high = parameters.m_MaxStateValue;
+	const Vector3 value = ioValue + ioVelocity;
+	ioValue = {std::clamp(value.X, low.X, high.X), std::clamp(value.Y, low.Y, high.Y),
+	           std::clamp(value.Z, low.Z, high.Z)};
 }
 
 AdvancedTransformSpring::AdvancedTransformSpring(
@@ -110,6 +112,15 @@ void AdvancedTransformSpring::HandleStepped()
 		const Placement& placement = PLACEMENTS[static_cast<int>(m_TransformType) / 2];
 		const bool isAdditive = static_cast<int>(m_TransformType) % 2 == 1;
 		placement.Set(*m_Transform, isAdditive ? placement.Get(*m_Transform) + m_ActualValue : m_ActualValue);
+		if (m_TransformType == TransformTypes::Position)
+		{
+			engine::StepMotion::Lead(*m_Transform, NextValue(), m_Transform->LocalRotation());
+		}
+		else if (m_TransformType == TransformTypes::Rotation)
+		{
+			engine::StepMotion::Lead(*m_Transform, m_Transform->LocalPosition(),
+			                         engine::Quaternion::FromEuler(NextValue()));
+		}
 	}
 }
 

@@ -50,12 +50,13 @@ public:
 protected:
 	// Called after each step.
 	virtual void HandleStepped() {}
+	// The value after the next step, unless velocity is added before.
+	engine::Vector3 NextValue() const;
 
 	engine::Vector3 m_Velocity;
 
 private:
-	void Calculate();
-	void Move(const engine::Vector3& inVelocity);
+	void Advance(engine::Vector3& ioValue, engine::Vector3& ioVelocity) const;
 
 	std::shared_ptr<StiffnessAndDumping::SpringParameters> m_SpringParameters;
 };

@@ -169,6 +169,10 @@ void ShooterSpring::HandleEnabled()
 void ShooterSpring::HandlePhysicsStep()
 {
 	m_KickWeaponSpring->FixedUpdate(static_cast<float>(engine::Time::PHYSICS_STEP));
+}
+
+void ShooterSpring::HandleUpdate()
+{
 	if (m_HandsTransform && m_HandsTransform != &Holder())
 	{
 		m_HandsTransform->SetLocalPosition(Holder().LocalPosition());

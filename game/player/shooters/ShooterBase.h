@@ -124,6 +124,7 @@ public:
 	void HandleCreated() override;
 	void HandleEnabled() override;
 	void HandlePhysicsStep() override;
+	void HandleUpdate() override;
 
 private:
 	std::unique_ptr<Springs::StiffnessAndDumping::AdvancedTransformSpring> m_KickWeaponSpring;

@@ -4,6 +4,8 @@
 #include "engine/core/ComponentType.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Time.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/RigidBody.h"
 #include "engine/render/DrawDevice.h"
 #include "engine/render/Screen.h"
 
@@ -12,7 +14,9 @@
 #include <algorithm>
 #include <chrono>
 #include <cmath>
+#include <functional>
 #include <thread>
+#include <utility>
 #include <vector>
 
 using namespace engine;
@@ -81,6 +85,7 @@ public:
 	void DrawFrame() override
 	{
 		s_Now += WORK;
+		OnDraw();
 		Present();
 		m_Shown.push_back({m_Times.back(), Time::UnscaledNow()});
 		if (m_Shown.size() == FRAMES)
@@ -96,6 +101,8 @@ public:
 	std::vector<std::uint8_t> ReadFramebuffer() override { return {}; }
 	bool SaveScreenshot(const std::string&) override { return false; }
 	const DrawStatistics& Statistics() const override { return m_Statistics; }
+
+	std::function<void()> OnDraw = [] {};
 
 	// Share of the frames that are visible for that many refreshes.
 	double ShareVisibleFor(int inRefreshes) const
@@ -184,5 +191,36 @@ TEST(Frame, IsVisibleForTheSameNumberOfRefreshesOnEveryDisplay)
 			EXPECT_GT(simulated.ShareVisibleFor(display.Refreshes), 0.99);
 			EXPECT_LT(simulated.MotionError(), 0.1);
 		}
+	}
+}
+
+// There are 60 physics steps per second, so bodies would stand still in every third of 90 frames.
+TEST(Frame, BodiesMoveEvenlyOnEveryDisplay)
+{
+	struct Case
+	{
+		int Rate;
+		double Limit; // frames per second
+	};
+	for (const Case& display : {Case{60, 60.0}, {60, 30.0}, {75, 60.0}, {90, 60.0}, {100, 60.0}, {144, 60.0}})
+	{
+		SceneObject& knife = SceneObject::Create("Knife");
+		knife.AddComponent<SphereCollider>();
+		auto& body = knife.AddComponent<RigidBody>();
+		body.SetUsesGravity(false);
+		body.SetVelocity({1.0f, 0.0f, 0.0f});
+		Screen::SetRefreshRate(display.Rate);
+		Application::Reset();
+		SimulatedDisplay simulated(display.Rate, 1);
+		int frames = 0;
+		float last = 0.0f;
+		float worst = 0.0f;
+		simulated.OnDraw = [&] {
+			const float way = knife.Position().X - std::exchange(last, knife.Position().X);
+			worst = ++frames > 10 ? std::max(worst, std::abs(way / Time::Delta() - 1.0f)) : 0.0f;
+		};
+		Frame::RunUntilQuit(display.Limit, 1.0, Frame::TimeStep::Variable);
+		EXPECT_LT(worst, 0.05f) << display.Rate << " Hz, limit " << display.Limit;
+		knife.Destroy();
 	}
 }

@@ -1,6 +1,7 @@
 #include "PhysicsScene.h"
 
 #include "engine/core/ComponentType.h"
+#include "engine/core/StepMotion.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Contact.h"
 #include "engine/physics/Joints.h"
@@ -69,6 +70,27 @@ TEST(Bodies, FallingCrateLandsAndGoesToSleep)
 	const int stayed = recorder.Stayed;
 	RunSeconds(0.5);
 	EXPECT_EQ(recorder.Stayed, stayed) << "a sleeping crate gets no contact events";
+}
+
+TEST(Bodies, AreRenderedBetweenTwoStepsUnlessTheyAreTeleported)
+{
+	RigidBody& crate = AddCrate({0, 0, 0});
+	crate.SetUsesGravity(false);
+	crate.SetVelocity({6, 0, 0});
+	SceneObject& lamp = SceneObject::Create("Lamp", &crate.Holder());
+	lamp.SetLocalPosition({0, 1, 0});
+	const auto render = [&] {
+		const StepMotion::Rendering rendering(0.5f);
+		return lamp.Position();
+	};
+	RunFrame();
+	RunFrame();
+	EXPECT_LT(Distance(render(), {0.35f, 1, 0}), 1e-4f);
+	EXPECT_LT(Distance(lamp.Position(), {0.4f, 1, 0}), 1e-4f) << "for all code";
+	crate.Holder().SetPosition({0, 9, 0});
+	EXPECT_LT(Distance(render(), {0, 10, 0}), 1e-4f);
+	RunFrame();
+	EXPECT_LT(Distance(lamp.Position(), {0.2f, 10, 0}), 1e-4f) << "the physics has noticed";
 }
 
 TEST(Bodies, VelocitySetWhileInactiveSurvivesActivation)

@@ -1,6 +1,8 @@
 #include "game/core/maths/Springs.h"
 #include "game/core/maths/StiffnessSprings.h"
 
+#include "engine/core/StepMotion.h"
+
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -114,4 +116,18 @@ TEST(StiffnessSprings, SpringDrivesTheTransform)
 		EXPECT_LT(Distance(object.LocalEuler(), each.Euler), 1e-3f) << static_cast<int>(each.Type);
 		EXPECT_LT(Distance(object.LocalScale(), each.Scale), 1e-4f) << static_cast<int>(each.Type);
 	}
+}
+
+TEST(StiffnessSprings, ViewMovesOnBetweenSteps)
+{
+	SceneObject& view = SceneObject::Create("View");
+	StiffnessAndDumping::AdvancedTransformSpring spring(
+	    view, StiffnessAndDumping::TransformTypes::Rotation,
+	    std::make_shared<StiffnessAndDumping::SpringParameters>(0.5f, 0.5f, 0.5f, 0.25f, 0.25f, 0.25f));
+	spring.AddVelocity(8.0f, 0.0f, 0.0f);
+	spring.FixedUpdate(0.0f);
+	engine::StepMotion::MoveViews(0.5f);
+	const float between = view.LocalEuler().X;
+	spring.FixedUpdate(0.0f);
+	EXPECT_NEAR(between, (6.0f + view.LocalEuler().X) / 2.0f, 1e-3f);
 }
