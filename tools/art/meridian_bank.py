@@ -307,6 +307,8 @@ def furnish_west(level):
     put("Deposits", modern.rug, (-18.6, 0, 4.4), 90, width=5, depth=2.6, paint=paint("#b9a27c"), edge=paint("#7d6650"), weave="band")
     put("Deposits", modern.slats, (-15.25, 0, 7.84), width=2.4, height=ROOM_HEIGHT)
     put("Deposits", modern.planter, (-21.2, 0, -0.6), 90, solid=0.9, seed=23, width=1.6)
+    put("Deposits", modern.baffles, (-18.6, ROOM_HEIGHT, 3), width=6.2, depth=9.6)
+    put("Deposits", modern.ceiling_line, (-16, ROOM_HEIGHT, 3), width=11.4, depth=9.4)
     # Above the table where deposit boxes are emptied.
     put("Deposits", picture, (-10.18, 1.95, 1.6), 90, kind="shapes", width=2.6, height=1.5)
     put("Deposits", modern.screen, (-12.4, 2.1, -1.82), 180, width=2.6, height=1.4, shows="rates")
@@ -357,6 +359,7 @@ def furnish_east(level):
     put("Office", interiors.cabinet, (18.6, 0, -2.5), solid=1.32, surface="Metal", taste=CABINETS, count=4)
     put("Office", interiors.water_cooler, (21.4, 0, -3.4), 90, solid=1.4)
     put("Office", modern.white_board, (13, 1.7, -2.18))
+    put("Office", modern.baffles, (15.9, ROOM_HEIGHT, -8.4), 90, width=5.4, depth=10.4)
     put("Office", modern.planter, (21.4, 0, -10), 90, solid=0.9, seed=14, width=2.2)
     for z, spin, seed in ((-4.225, 180, 37), (-4.675, 0, 38)):
         put("Office", interiors.shelf, (14.4, 0, z), spin, solid=2.2, taste=CABINETS, width=3, seed=seed, full="boxes", texels=ROUGH)
@@ -366,6 +369,9 @@ def furnish_east(level):
     # Servers, with a safe
     put("Servers", modern.safe_wall, (21.85, 0, 4.5), 90)
     put("Servers", modern.duct, (14.9, 3.3, 3), 90, length=9.4)
+    for x, length in ((17.2, 9.4), (20.6, 9.4), (11.2, 9.4)):
+        put("Servers", modern.duct, (x, 3.3, 3), 90, length=length)
+    put("Servers", modern.ceiling_line, (16, ROOM_HEIGHT, 3), width=11.4, depth=9.4)
     put("Servers", modern.rack, (15.3, 0, 4.4), -90, solid=2.2, surface="Metal", seed=1, count=5, texels=ROUGH)
     put("Servers", modern.rack, (14.55, 0, 4.4), 90, solid=2.2, surface="Metal", seed=2, count=5, texels=ROUGH)
     put("Servers", modern.rack, (18.8, 0, -1.4), 180, solid=2.2, surface="Metal", seed=3, count=4, texels=ROUGH)
@@ -444,30 +450,62 @@ def furnish_back(level):
         put("Balcony", modern.strip_lamp, (x, UP, 8), ceiling=UPPER_HEIGHT, length=3)
 
 
+ROOM_BEHIND = tuple(paint(color, glow=0.03) for color in ("#b3966a", "#b5a78a", "#8b987e"))
+SHADED = modern.GLASS[0].shade(0.7)
+FILES = tuple(paint(color, 0.1) for color in ("#b0714a", "#6f8f7c", "#e0d6c0", "#4d5664", "#c9a35c"))
+
+
+def office_window(model, seed):
+    """A window with a blind and a shallow picture of the office behind it."""
+    draw = np.random.default_rng(seed)
+    kind = seed % 4
+    model.box((0, 0, -0.03), (2.6, 1.7, 0.12), SLATE)
+    model.box((0, -0.9, -0.1), (2.8, 0.09, 0.26), WHITE)
+    model.pane((0, 0, -0.094), (2.4, 1.5), ROOM_BEHIND[seed % 3] if kind else SHADED)
+    if kind:
+        for x in (-0.7, 0.6):  # lamps under the ceiling
+            model.flat([(x - 0.34, 0.5), (x - 0.26, 0.58), (x + 0.26, 0.58), (x + 0.34, 0.5)], modern.DAYLIGHT, -0.097)
+        if kind == 1:  # a shelf
+            for y in (-0.42, 0.02):
+                model.pane((-0.6, y, -0.097), (1.1, 0.04), OAK)
+                for number in range(8):
+                    tall = draw.uniform(0.2, 0.3)
+                    model.pane((number * 0.13 - 1.06, y + 0.02 + tall / 2, -0.097), (0.11, tall), FILES[draw.integers(5)])
+        elif kind == 2:  # a painting
+            model.pane((0.56, 0.02, -0.097), (0.74, 0.5), SLATE)
+            model.pane((0.56, 0.02, -0.1), (0.66, 0.42), FILES[draw.integers(3)])
+            model.flat([(0.24, -0.18), (0.24, 0.02), (0.5, 0.12), (0.88, -0.08), (0.88, -0.18)], FILES[2], -0.103)
+        for x in (0.28, 0.9) if kind == 1 else (-0.9, -0.2):  # plants on the sill
+            model.flat([(x - 0.09, -0.75), (x - 0.12, -0.54), (x + 0.12, -0.54), (x + 0.09, -0.75)], FILES[draw.integers(3)], -0.106)
+            for lean, high in ((-0.2, 0.0), (0.02, 0.12), (0.2, -0.04)):
+                model.flat([(x, -0.54), (x + lean - 0.07, high - 0.3), (x + lean, high), (x + lean + 0.07, high - 0.26)], modern.LEAVES[draw.integers(4)], -0.104)
+    slats = (10, 3, 4, 2)[kind]
+    for number in range(slats):
+        model.pane((0, 0.72 - number * 0.08, -0.11), (2.4, 0.058), modern.BLIND)
+    for x in (-0.4, 0.8):
+        model.box((x, 0, -0.1), (0.05, 1.5, 0.05), SLATE)
+
+
 def blind_windows(level):
     """Fake office windows on the long walls."""
-
-    def blind(model, shade):
-        model.box((0, 0, -0.02), (2.6, 1.7, 0.1), SLATE)
-        model.pane((0, 0, -0.08), (2.4, 1.5), modern.GLASS[0].shade(shade))
-        model.pane((-0.55, 0.75 - shade * 0.35, -0.09), (1.6, shade * 0.7), modern.BLIND)
-        model.pane((0.3, 0, -0.1), (0.05, 1.5), SLATE)
-
     (west, south), (east, north) = BUILDING
     for number in range(15):
         x = (number + 0.5) * (east - west) / 15 + west
-        level.put("Yard", blind, (x, 6.0, north + WALL / 2), 180, shade=0.85 + 0.1 * (number % 4))
+        level.put("Yard", office_window, (x, 6.0, north + WALL / 2), 180, seed=number * 7 % 16)
         if all(abs(x - door) > 2.4 for door in (-20, -7, 20)):
-            level.put("Yard", blind, (x, 2.3, north + WALL / 2), 180, shade=1.0)
+            if number in (3, 9, 11):
+                level.put("Yard", modern.green_wall, (x, 0.6, north + WALL / 2), 180, width=2.6, height=2.7, seed=number)
+            else:
+                level.put("Yard", office_window, (x, 2.3, north + WALL / 2), 180, seed=number * 5 % 16 + 1)
     for x in (-19, -16, -13, 13, 16, 19):
-        level.put("Plaza", blind, (x, 5.95, south - WALL / 2), shade=0.95 + 0.1 * (x % 3))
+        level.put("Plaza", office_window, (x, 5.95, south - WALL / 2), seed=x % 7)
     for number in range(9):
         z = number * 3.1 - 10.5
         for side, name in ((-1, "WestLane"), (1, "EastLane")):
             if not -2 < z < 6:
-                level.put(name, blind, (side * (22 + WALL / 2), 6.0, z), side * -90, shade=0.85 + 0.1 * (number % 4))
+                level.put(name, office_window, (side * (22 + WALL / 2), 6.0, z), side * -90, seed=number * 3)
             if number % 2 and abs(z + 7) > 2.6:
-                level.put(name, blind, (side * (22 + WALL / 2), 2.3, z), side * -90, shade=0.9 + 0.1 * (number % 3))
+                level.put(name, office_window, (side * (22 + WALL / 2), 2.3, z), side * -90, seed=number * 3 + 1)
 
 
 BAND = paint("#8f887b", 0.3)  # in the pavement

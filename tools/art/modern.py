@@ -130,6 +130,15 @@ def baffles(model, width, depth, gap=0.5):
             model.box(((number + 0.5) * width / count - width / 2, -0.11, 0), (0.09, 0.22, depth), OAK)
 
 
+def ceiling_line(model, width, depth):
+    """A line of light around a ceiling, in front of a slate band. The pen is at the ceiling's middle."""
+    for side in (-1, 1):
+        for long, away, turned in ((width, depth, 0), (depth, width, 90)):
+            with model.pen(turned=turn(y=turned)):
+                model.box((0, -0.05, side * away / 2), (long, 0.1, 0.16), SLATE)
+                model.box((0, -0.11, side * away / 2), (long - 0.1, 0.02, 0.06), DAYLIGHT)
+
+
 def slats(model, width, height, gap=0.16, depth=0.07):
     """Vertical oak slats on a dark wall. The pen is at the middle of their base."""
     model.box((0, height / 2, -0.0175), (width, height - 0.02, 0.035), SLATE)  # slightly lower, against z-fighting

@@ -68,7 +68,7 @@ def books(model, draw):
         model.box((x, tall / 2, 0), (0.052, tall, 0.16), _any(draw, COVERS))
         model.pane((x, tall * 0.76, -0.083), (0.052, 0.02), COVERS[1])
     with model.pen(at=(0.1, 0, 0), turned=turn(z=14)):
-        model.box((0.02, 0.13, 0), (0.05, 0.26, 0.16), _any(draw, COVERS))
+        model.box((0.02, 0.13, 0.008), (0.05, 0.26, 0.16), _any(draw, COVERS))  # farther back, against z-fighting
 
 
 def shown_book(model, draw):
