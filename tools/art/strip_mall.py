@@ -10,6 +10,7 @@ import numpy as np
 
 import exchange
 import furnishing
+import hangings
 import interiors
 import shops
 import seats
@@ -28,6 +29,7 @@ BRANCH = Taste(paint("#5f7a6c", 0.35), paint("#7c9a88", 0.35), CREAM, BRASS, pai
 GRAIN = "Materials/HarborBank/Wall"
 CHECKS, TILES, PLANKS, TERRAZZO = (f"Materials/Ground/{name}" for name in ("Checks", "Tiles", "Planks", "Terrazzo"))
 CARPET, PAVING, BRICKS = "Materials/Ground/Carpet", "Materials/Ground/Paving", "Materials/Ground/Bricks"
+TIN = "Materials/Ground/Tin"
 ROAD, PANELS, WALLPAPER = "Materials/Ground/Asphalt", "Materials/Ground/Panels", "Materials/Ground/Petals"
 
 ROOM_HEIGHT, UP, UPPER_HEIGHT, ROOF, EAST_ROOF = 3.7, 4.0, 3.4, 7.8, 5.2
@@ -73,9 +75,9 @@ def pier(model, height):
     model.box((0, height / 2, -0.075), (0.5, height, 0.15), STUCCO.shade(1.08))  # slightly behind the cornice
 
 
-def room_finish(wall, floor, material, band=MINT, ceiling=paint("#e6dccb"), panel=CREAM, wall_material=GRAIN, top=None):
+def room_finish(wall, floor, material, band=MINT, ceiling=paint("#e6dccb"), panel=CREAM, wall_material=GRAIN, top=None, over=PANELS):
     rows = ((0, 0.12, 0.03, INK), (0.12, 1.0, 0.02, panel), (1.0, 1.1, 0.03, band))
-    return Finish(wall, floor, ceiling, wall_material, material, rows, ((-0.1, 0, 0.05, CREAM), (-0.38, -0.1, 0.015, top or band.but(metal=0, glow=0))), frame, ceiling_material=PANELS)
+    return Finish(wall, floor, ceiling, wall_material, material, rows, ((-0.1, 0, 0.05, CREAM), (-0.38, -0.1, 0.015, top or band.but(metal=0, glow=0))), frame, ceiling_material=over)
 
 
 PLINTH = ((0, 0.45, 0.06, TEAL),)
@@ -115,13 +117,13 @@ def openings(level):
 
 def rooms(level):
     level.room("Laundromat", (-28, 4), (-18, 16), ROOM_HEIGHT, room_finish(paint("#b9dccb"), CREAM, CHECKS, TEAL, panel=paint("#eef0e8", 0.5)))
-    level.room("PawnShop", (-18, 4), (-8, 16), ROOM_HEIGHT, room_finish(paint("#e6dac8"), paint("#bba48f", 0.4), PLANKS, TEAL, panel=paint("#a58e7c", 0.3), wall_material=BRICKS))
-    level.room("Diner", (-8, 4), (4, 16), ROOM_HEIGHT, room_finish(paint("#f0dcc0"), CREAM, CHECKS, VINYL, panel=MINT.but(gloss=0.5)))
-    level.room("Bank", (4, 4), (16, 12), ROOM_HEIGHT, room_finish(paint("#e8dfca"), paint("#c9c6ba", 0.6), TERRAZZO, BRANCH.panel, panel=paint("#b4c4b4", 0.2)))
+    level.room("PawnShop", (-18, 4), (-8, 16), ROOM_HEIGHT, room_finish(paint("#e6dac8"), paint("#bba48f", 0.4), PLANKS, TEAL, paint("#c9ab86"), paint("#a58e7c", 0.3), BRICKS, over=TIN))
+    level.room("Diner", (-8, 4), (4, 16), ROOM_HEIGHT, room_finish(paint("#f2cfb2"), CREAM, CHECKS, VINYL, paint("#548a84"), MINT.but(gloss=0.5), over=PLAIN))
+    level.room("Bank", (4, 4), (16, 12), ROOM_HEIGHT, room_finish(paint("#e8dfca"), paint("#c9c6ba", 0.6), TERRAZZO, BRANCH.panel, panel=paint("#b4c4b4", 0.2), wall_material=WALLPAPER, over=PLAIN))
     steel = ((0, 0.1, 0.04, INK), (1.2, 1.24, 0.03, BRASS))
     level.room("Vault", (4, 12), (13, 16), ROOM_HEIGHT, Finish(STEEL_EDGE, paint("#8d9290", 0.6), STEEL, PLAIN, TILES, steel, surface="Metal"))
     level.room("BankBack", (13, 12), (16, 16), ROOM_HEIGHT, room_finish(paint("#e8dfca"), paint("#b9bcb4", 0.6), TILES))
-    level.room("Jeweller", (18, -10), (30, 0), ROOM_HEIGHT, room_finish(paint("#d6c2b6", 0.1), paint("#d8cabc", 0.6), TERRAZZO, BRASS, paint("#e6dccf"), paint("#8d7488", 0.15), top=paint("#8d7488", 0.15)))
+    level.room("Jeweller", (18, -10), (30, 0), ROOM_HEIGHT, room_finish(paint("#d6c2b6", 0.1), paint("#d8cabc", 0.6), TERRAZZO, BRASS, paint("#cdb6c0"), paint("#8d7488", 0.15), WALLPAPER, paint("#8d7488", 0.15), TIN))
     level.room("Arcade", (18, -20), (30, -10), ROOM_HEIGHT, room_finish(paint("#c9bfb9", 0.1), paint("#857f84"), CARPET, shops.NEON.but(glow=0.3), paint("#d8d0c8"), paint("#a39b9c", 0.3), top=paint("#8f80a6")))
     level.room("UpperOffice", (-8, 4), (4, 16), UPPER_HEIGHT, room_finish(paint("#dfe0cc"), paint("#93a48e"), CARPET, TEAL, panel=paint("#b0a08c", 0.2), wall_material=WALLPAPER), UP)
 
@@ -274,7 +276,10 @@ def furnish_row(level):
     for x, z in ((-25, 6.4), (-21, 10), (-25, 14)):
         put("Laundromat", shops.tube_lamp, (x, 0, z), ceiling=ROOM_HEIGHT, length=2, light=COLD, color=COLD_LIGHT)
     put("Laundromat", shops.neon_sign, (-27.82, 2.3, 10), -90, kind="bubbles", size=1.1, light=COLD_LIGHT)
+    put("Laundromat", hangings.washing_lines, (-23, 0, 10), ceiling=ROOM_HEIGHT, length=9.6, rows=(-2.0, 2.1), seed=4)
     # Pawn shop, with a safe behind the shelves
+    put("PawnShop", hangings.beams, (-13, 0, 10), ceiling=ROOM_HEIGHT, width=9.4, depth=11.7, wood=TASTE.wood)
+    put("PawnShop", hangings.bric_a_brac, (-13, 0, 10), ceiling=ROOM_HEIGHT - 0.2)
     put("PawnShop", shops.display_case, (-13, 0, 7.6), solid=1.1, surface="Glass", seed=1, width=4, gems=False)
     put("PawnShop", shops.pawned, (-12.6, 0, 10.9), solid=2.3, seed=2, width=5.6)
     put("PawnShop", interiors.shelf, (-12.6, 0, 11.1), 180, solid=2.3, taste=TASTE._replace(wood=shops.MAPLE), width=5.6, height=2.3, depth=0.4, seed=5, full="boxes")
@@ -282,7 +287,7 @@ def furnish_row(level):
     put("PawnShop", interiors.boxes, (-17.2, 0, 14.8), solid=0.8, surface="Paper", seed=5)
     put("PawnShop", interiors.lockers, (-8.45, 0, 12.4), 90, solid=1.9, surface="Metal", paint=paint("#7d6a52", 0.3), count=3)
     for x, z in ((-13, 6.2), (-13, 9.2), (-13, 13.6)):
-        put("PawnShop", shops.tube_lamp, (x, 0, z), ceiling=ROOM_HEIGHT, length=2.4, color=SOFT_LIGHT, strength=2.8)
+        put("PawnShop", shops.tube_lamp, (x, 0, z), ceiling=ROOM_HEIGHT - 0.3, length=2.4, color=SOFT_LIGHT, strength=2.8)
     # Diner
     put("Diner", shops.bar, (-2.6, 0, 12.2), solid=1.05, width=6.4, stools=6)
     put("Diner", shops.kitchen_wall, (-2.6, 0, 15.8), solid=0.9, surface="Metal", width=5)
@@ -296,7 +301,22 @@ def furnish_row(level):
     for x, z in ((-6, 6.6), (2, 6.6), (-2, 9.4), (-5, 12), (0.4, 12)):
         put("Diner", interiors.pendant, (x, 0, z), taste=TASTE, sides=8, ceiling=ROOM_HEIGHT, drop=1.0, strength=1.1)
     put("Diner", shops.neon_sign, (3.82, 2.3, 5.9), 90, kind="cup", light=PINK_LIGHT)
+    put("Diner", hangings.tray, (-2, 0, 10), ceiling=ROOM_HEIGHT, plates=((10.2, 10.2, CREAM, PINK_NEON), (7.4, 7.4, TEAL, MINT_NEON), (4.4, 4.4, CREAM, PINK_NEON)))
+    for x, z, turned in ((-2, 16 - WALL / 2, 0), (-2, 4 + WALL / 2, 180), (-8 + WALL / 2, 10, -90), (4 - WALL / 2, 10, 90)):
+        put("Diner", hangings.neon_line, (x, 3.26, z), turned, length=11.6, neon=PINK_NEON)
+    for number, (x, z) in enumerate(((-6.8, 6.4), (2.6, 6.0), (-2, 8.6))):
+        put("Diner", hangings.meal, (x, 0.765, z), 90, seed=number)
+    put("Diner", hangings.cakes, (-2.6, 1.06, 12.3), seed=2, count=4, gap=1.3)
     # Bank branch
+    put("Bank", hangings.coffers, (10, 0, 8), ceiling=ROOM_HEIGHT, width=11.6, depth=7.6, columns=6, rows=4, wood=BRANCH.wood.but(gloss=0.1), ground=paint("#e3d9bf"), line=BRASS.but(metal=0))
+    put("Bank", hangings.sun_lamp, (10, 0, 11.7), ceiling=ROOM_HEIGHT, radius=3.2, trim=BRASS.but(metal=0), light=WARM, color=WARM_LIGHT)
+    for x, z, turned, width, count in ((4 + WALL / 2, 5.5, -90, 2.6, 2), (4 + WALL / 2, 10.45, -90, 2.6, 2), (16 - WALL / 2, 5.95, 90, 3.4, 1), (16 - WALL / 2, 10.95, 90, 1.6, 1), (5.8, 12 - WALL / 2, 0, 3.0, 1)):
+        put("Bank", hangings.panelling, (x, 0, z), turned, width=width, low=1.28, high=3.2, wood=BRANCH.panel.but(gloss=0.1), line=BRASS.but(metal=0), count=count)
+    for x in (7.2, 12.8):
+        put("Bank", furnishing.wall_lamp, (x, 0, 12 - WALL / 2), height=2.3, strength=0.6)
+    for x in (7, 13):
+        put("Bank", furnishing.desk_lamp, (x - 0.95, 0, 7.5), height=0.8)
+        put("Bank", interiors.telephone, (x + 0.75, 0.8, 7.3), 180)
     for x in (7, 13):
         put("Bank", interiors.desk, (x, 0, 7.4), solid=0.8, taste=BRANCH, width=2.6, seed=x, has_lamp=False)
         put("Bank", interiors.computer, (x, 0.8, 7.3), 180)
@@ -310,8 +330,8 @@ def furnish_row(level):
     put("Bank", furnishing.vault_gate, (10, 0, 11.85), plate=BRANCH.wood, ring=BRASS, width=5.0, height=3.5, depth=0.3)
     for side in (-1, 1):
         level.solid((10 + side * 2, 1.75, 11.7), (1, 3.5, 0.3), "Metal")
-    for x in (6.4, 10, 13.6):
-        put("Bank", shops.tube_lamp, (x, 0, 7), 90, ceiling=ROOM_HEIGHT, length=2.4, light=COLD, color=COLD_LIGHT)
+    for x in (10 - 11.6 / 3, 10, 10 + 11.6 / 3):  # below beams
+        put("Bank", shops.tube_lamp, (x, 0, 6.6), 90, ceiling=ROOM_HEIGHT - 0.17, length=2.4, light=COLD, color=COLD_LIGHT)
     put("Vault", interiors.deposit_boxes, (4.34, 0, 14), -90, solid=2.4, surface="Metal", taste=BRANCH, width=3)
     put("Vault", interiors.deposit_boxes, (9, 0, 15.66), solid=2.4, surface="Metal", taste=BRANCH, width=6)
     for x in (6.4, 11.6):
@@ -319,7 +339,7 @@ def furnish_row(level):
         put("Vault", shops.tube_lamp, (x, 0, 13.9), ceiling=ROOM_HEIGHT, length=2, color=SOFT_LIGHT, strength=3.0)
     put("BankBack", interiors.cabinet, (13.6, 0, 14.6), -90, solid=1.32, surface="Metal", taste=BRANCH, count=2)
     put("BankBack", shops.tube_lamp, (14.5, 0, 14), 90, ceiling=ROOM_HEIGHT, light=COLD, color=COLD_LIGHT)
-    for x, z, turned, kind in ((5.4, 11.82, 0, "heron"), (15.82, 5.9, 90, "palms")):
+    for x, z, turned, kind in ((5.8, 11.82, 0, "heron"), (15.82, 5.95, 90, "palms")):
         put("Bank", interiors.painting, (x, 2.1, z), turned, taste=BRANCH, pictures=shops.PICTURES, kind=kind, width=1.3, height=1.0)
     # The office above the diner
     for x, z, spin in ((-4, 9, 0), (1.6, 10.4, 90)):
@@ -369,6 +389,8 @@ def furnish_east(level):
         put("Jeweller", interiors.pendant, (x, 0, z), taste=TASTE, sides=8, ceiling=ROOM_HEIGHT, drop=1.3, strength=1.5)
     for edge, color, material in ((0, paint("#8d7488", 0.4), PLAIN), (0.16, paint("#cbb6ae", 0.6), TERRAZZO)):
         level.ground("Jeweller", (19 + edge, -9.2 + edge), (29 - edge, -0.9 - edge), color, material, 0.006 + edge * 0.04)
+    put("Jeweller", hangings.star, (24, 0, -5), ceiling=ROOM_HEIGHT, radius=2.9, colors=(PLUM, PLUM.shade(1.25), PLUM.shade(1.5)), line=BRASS)
+    put("Jeweller", furnishing.chandelier, (24, 0, -5.6), ceiling=ROOM_HEIGHT - 0.1, drop=0.95, strength=0.5)
     # Arcade
     put("Arcade", interiors.painting, (20.8, 2.0, -19.82), 180, taste=TASTE, kind="rocket", width=2.6, height=1.6)
     for z, spin in ((-12.6, 180), (-17.4, 0)):
