@@ -267,7 +267,9 @@ class _Samples:
             result = mixed if round_number < blur else np.where(weight[:, None] > 0, result, mixed)
             weight = (total > 0).astype(float)
         # Repeated, because many adjacent samples can be hidden, such as between two door frames.
-        hidden = np.flatnonzero(weight == 0)
+        has_light = np.bincount(self.face, weight, len(self.columns)) > 0
+        result[~has_light[self.face]] = IN_THE_DARK
+        hidden = np.flatnonzero((weight == 0) & has_light[self.face])
         while len(hidden):
             total, mixed = self._mix_neighbours(result, weight, hidden)
             is_reached = total > 0
