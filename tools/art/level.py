@@ -61,6 +61,9 @@ PAVING_STONE, WOVEN = "Default", "Paper"  # physical surfaces of floors
 UNDERFOOT = dict.fromkeys(("Paving", "Setts", "Slabs"), PAVING_STONE) | dict.fromkeys(("Terrazzo", "Tiles", "Checks", "Floor"), "Marble")
 UNDERFOOT |= dict.fromkeys(("Planks", "Boards", "Parquet"), "Wood") | dict.fromkeys(("Carpet", "Facets"), WOVEN) | {"Asphalt": "Concrete"}
 LAID = 0.03  # metres; maximum height of rugs and decals above their floor
+SIDES = "East", "West", "North", "South"
+FRONT = "Front"
+FRONT_DEPTH, FRONT_HEIGHT = 8.0, 4.2  # metres beyond the boundary and above the ground: see Level.fronts
 FARTHEST_SHADE = 45.0  # metres from the centre; maximum distance of shadow casters
 SHADE_STEPS = np.linspace(0.02, 0.98, 9)  # sample positions on a face for testing whether the sun reaches it
 
@@ -136,6 +139,9 @@ class Level:
         # Unreachable scenery, visible from all outdoor areas.
         self.horizon = Area((0, 0, 0), (0, 0, 0), True)
         self.horizon.texels = 0.05
+        # Outdoor areas at each side of the map, such as {"North": ("Yard",)}. The ground floors of the houses there get a
+        # model of their own, which is hidden together with these areas.
+        self.fronts = {}
         self.openings = []
         self.solids = []
         self.floors = []  # walkable
@@ -153,13 +159,23 @@ class Level:
         corners, *_ = self.horizon.model.faces()
         east, _, north = (corners.mean(1) - MIDDLE).T
         is_across = np.abs(east) > np.abs(north)
-        sides = {"East": is_across & (east > 0), "West": is_across & (east <= 0)}
-        sides |= {"North": ~is_across & (north > 0), "South": ~is_across & (north <= 0)}
-        for name, is_there in sides.items():
+        parts = dict(zip(SIDES, (is_across & (east > 0), is_across & (east <= 0), ~is_across & (north > 0), ~is_across & (north <= 0))))
+        for side, areas in self.fronts.items():
+            low = np.min([self.areas[area].low for area in areas], 0) - FRONT_DEPTH
+            high = np.max([self.areas[area].high for area in areas], 0) + FRONT_DEPTH
+            is_near = (east > low[0]) & (east < high[0]) & (north > low[2]) & (north < high[2]) & (corners[..., 1].max(1) < FRONT_HEIGHT)
+            parts[side + FRONT] = parts[side] & is_near
+            parts[side] = parts[side] & ~is_near
+        for name, is_there in parts.items():
             model = Model()
             model.pieces = list(self.horizon.model.pieces)
             model.keep(is_there)
             yield HORIZON + name, model
+
+    def horizon_names(self, area=None):
+        """Returns the names of the horizon's models: all of them, or those that an outdoor area can see."""
+        fronts = [side + FRONT for side, areas in self.fronts.items() if area is None or area in areas]
+        return [HORIZON + name for name in (*SIDES, *fronts)]
 
     def models(self):
         """Yields (name, model). Areas with blended lightmaps have one model per material, because the game can only
@@ -351,8 +367,9 @@ class Level:
             place, size = vec((left + right) / 2, (low + high) / 2, -WALL / 4), (right - left, high - low, WALL / 2)
             self.solids.append(Solid(tuple(begin + turn(y=turned) @ place), size, (0, turned, 0), surface))
             if low == 0 and high >= (height if bend else min(height, LOWEST_SCREEN)) and right - left > LEAST_SCREEN:
-                middle = begin + turn(y=turned) @ vec((left + right) / 2, high / 2, 0)
-                self.screens[tuple(middle.round(2))] = Solid(tuple(middle), (right - left, high, WALL / 2), (0, turned, 0), "")
+                # Reaches into the floor, because it hides slightly less than its size.
+                middle = begin + turn(y=turned) @ vec((left + right) / 2, (high - SLAB) / 2, 0)
+                self.screens[tuple(middle.round(2))] = Solid(tuple(middle), (right - left, high + SLAB, WALL / 2), (0, turned, 0), "")
         with self.pens(area, begin, turned, finish.wall_material) as models:
             for model in models:
                 for left, right, low, high in pieces:

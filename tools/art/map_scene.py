@@ -10,7 +10,7 @@ from xml.sax.saxutils import escape
 import numpy as np
 
 from kit import *
-from level import AIR, BARS, BORDER, HORIZON, MIDDLE, WALL
+from level import AIR, BARS, BORDER, MIDDLE, WALL
 
 # Template for each kind of opening, and whether it is scaled to fit.
 IN_OPENINGS = {
@@ -26,7 +26,6 @@ SHIELD = ' layer="25"'  # layer that blocks bullets, but not players
 FENCED = ' layer="20"'  # layer that blocks players, but neither bullets nor sight
 RAILING = 0.1  # metres; maximum depth of bars with gaps between them
 
-HORIZONS = [HORIZON + side for side in ("East", "West", "North", "South")]
 HIGHEST_SILL = 1.5  # metres; higher openings are windows above doors
 AIR_DEPTH = 0.1  # metres on both sides of the border between outdoor areas; less than the depth of a house's corner
 FENCE = 4.0  # metres; width of one fence template
@@ -288,7 +287,7 @@ class MapScene:
                 f'<Item{f" m_Portal={chr(34)}/Portals/{portal}{chr(34)}" if portal else ""} m_Sector="/Sectors/{other}"/>'
                 for other, portal in neighbours[area]
             )
-            horizon = "".join(f"<Item>/Areas/{side}</Item>" for side in HORIZONS)
+            horizon = "".join(f"<Item>/Areas/{side}</Item>" for side in self.level.horizon_names(area))
             shared = f"<m_SharedMeshRenderers>{horizon}</m_SharedMeshRenderers>" if part.is_outside else ""
             models = "".join(f"<Item>/Areas/{name}</Item>" for name in self.level.model_names(area))
             inside = (
@@ -343,7 +342,7 @@ class MapScene:
             f'\t<Object name="Sun" position="{middle}" rotation="{numbers((*self.sun_turn, 0))}"><Light Kind="Directional" {self.sun}/></Object>',
             '\t<Object name="Areas">',
         ]
-        for name in (*(name for area in self.level.areas for name in self.level.model_names(area)), *HORIZONS):
+        for name in (*(name for area in self.level.areas for name in self.level.model_names(area)), *self.level.horizon_names()):
             light = f' Lightmap="{self.lightmaps[name]}" CastsShadow="false"' if self.lightmaps else ""
             lines.append(f'\t\t<Object name="{name}"><MeshRenderer Mesh="{self.level.model_path(name)}"{light}/></Object>')
         if self.lightmaps:

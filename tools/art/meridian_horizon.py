@@ -1,4 +1,4 @@
-"""Inaccessible surroundings of MeridianBank: offices, streets and clouds."""
+"""Inaccessible surroundings of MeridianBank: shops, offices and streets."""
 import numpy as np
 
 import shopfronts
@@ -21,10 +21,10 @@ SHOPS = (
     Shop("disc", paint("#5f7f82", 0.3), paint("#dcc7a0"), (shopfronts.speaker, shopfronts.record), (shopfronts.radio, shopfronts.record), paint("#f0dcb0", 0.3)),
 )
 CLOTHS = tuple(paint(color, 0.05) for color in ("#6f8f7c", "#b9714a", "#d8b878"))
-CLOUDS = ((98, 40, 110), (140, 34, 80), (172, 44, 100), (240, 36, 90), (274, 30, 104))
 
 
 def surroundings(level):
+    level.fronts = {"East": ("EastLane", "Yard"), "West": ("WestLane", "Yard"), "North": ("Yard",), "South": ("Plaza",)}
     put = lambda *what, **how: level.put("Horizon", *what, **how)
     walls = [paint(color, 0.15) for color in ("#e4e0d6", "#b9b4aa", "#8b6f5c", "#d4d0c6", "#aca79c")]
     number = 0
@@ -51,7 +51,6 @@ def surroundings(level):
         level.house(tower, (x, 0, 30.3), out=0.3, width=16, height=12 + (number * 5) % 8, wall=walls[number % 5], seed=number, texels=4, is_near=True)
         number += 1
     streets.closed_kerb(level, EDGE + 0.5, -30.2, 4, SLATE)
-    streets.clouds(level, paint("#ffffff", glow=0.18), paint("#e2e2de", glow=0.15), CLOUDS)
     level.ground("Horizon", (-90, -64), (90, -30), paint("#b8b3a9", 0.2), PAVING)  # also visible between the houses
 
 
