@@ -212,7 +212,7 @@ def grounds(level):
     west, south, north = -EDGE, -EDGE, EDGE
     # Includes the water, for players who fall into it.
     level.area("Street", (-EDGE, SEA_BED, south - WATER), (EDGE, 9, -14))
-    level.area("Yard", (-EDGE, -0.3, 18), (EDGE, 9, north))
+    level.area("Yard", (-EDGE, -0.3, 18), (EDGE, 9, north), core=12.5)
     level.area("WestAlley", (-EDGE, -0.3, -14), (-20, 9, 18))
     level.area("EastAlley", (20, -0.3, -14), (EDGE, 9, 18))
     level.front({"S": "Street"}, *BUILDING, ROOF, FRONT)
@@ -518,7 +518,6 @@ SHOPS = (
     Shop("vase", paint("#8a7a58", 0.3), paint("#8f9f92"), (shopfronts.vase,), (shopfronts.plate, shopfronts.vase)),
     Shop("bolt", paint("#54483f", 0.35), paint("#bfa57c"), (shopfronts.radio, shopfronts.clock), (shopfronts.clock, shopfronts.radio)),
 )
-CLOUDS = ((102, 30, 110), (140, 24, 80), (172, 36, 120), (258, 20, 90))
 
 
 def blind_windows(level):
@@ -606,12 +605,14 @@ def goods_board(model):
 
 def surroundings(level):
     """Beyond the boundary: neighbours, the closed street, the sea."""
+    level.fronts = {"East": ("EastAlley", "Yard", "Street"), "West": ("WestAlley", "Yard", "Street"), "North": ("Yard",)}
+    level.front_cuts = {"East": (-4, 16), "West": (-4, 16), "North": (-9.25, 11.75)}
     put = lambda *what, **how: level.put("Horizon", *what, **how)
     walls = [paint(color, 0.05) for color in ("#d8c6ae", "#c9a88c", "#b9c0b4", "#d9b79c", "#c4b8a0", "#b98f78")]
     number = 0
     for side in (-1, 1):
         for z, wide in ((-9, 10), (1, 10), (11, 10), (21.5, 11), (31, 8)):
-            level.house(streets.house, (side * HOUSES, 0, z), side * 90, width=wide, height=9 + (number * 7) % 5, wall=walls[number % 6], trim=STONE, seed=number, floors=3, texels=10, colors=COLORS, glass=GLASS, windowed_sides=(side,) if z == -9 else (), shops=SHOPS, light=1.3)
+            level.house(streets.house, (side * HOUSES, 0, z), side * 90, width=wide, height=9 + (number * 7) % 5, wall=walls[number % 6], trim=STONE, seed=number, floors=3, texels=6, colors=COLORS, glass=GLASS, windowed_sides=(side,) if z == -9 else (), shops=SHOPS, light=1.3)
             number += 1
         for x in (38, 48, 58, 69):
             put(streets.house, (side * x, 0, -13.8), width=10, height=10 + (number * 3) % 6, wall=walls[number % 6], trim=STONE, seed=number, is_near=False, glass=GLASS)
@@ -624,11 +625,10 @@ def surroundings(level):
         level.ground("Horizon", (ends[0], -30), (ends[1], -28), paint("#a07c58", 0.15), PLANKS)
         put(streets.crane, (side * 62 - 4, 0, -40), 180 + side * 24)
     for x in (-25, -14.5, -4, 6.5, 17, 27.5):
-        level.house(streets.house, (x, 0, HOUSES), width=10.5, height=9 + (number * 5) % 6, wall=walls[number % 6], trim=STONE, seed=number, texels=10, colors=COLORS, glass=GLASS, shops=SHOPS, light=1.3)
+        level.house(streets.house, (x, 0, HOUSES), width=10.5, height=9 + (number * 5) % 6, wall=walls[number % 6], trim=STONE, seed=number, texels=6, colors=COLORS, glass=GLASS, shops=SHOPS, light=1.3)
         number += 1
     put(vehicles.boat, (-13, -2.5, -33.4), 84, hull=paint("#3f6b5c", 0.3), texels=6)
     put(vehicles.boat, (7.5, -2.5, -34), 262, hull=paint("#b5673c", 0.3), texels=6)
-    streets.clouds(level, paint("#fff3e0", glow=0.17), paint("#e8c8b8", glow=0.13), CLOUDS)
     put(vehicles.ship, (-30, -2.4, -85), 78)
     put(vehicles.ship, (64, -2.4, -130), 250)
     with level.pens("Horizon", (0, -1.6, -30.1)) as models:

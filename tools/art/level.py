@@ -64,6 +64,7 @@ LAID = 0.03  # metres; maximum height of rugs and decals above their floor
 SIDES = "East", "West", "North", "South"
 FRONT = "Front"
 FRONT_DEPTH, FRONT_HEIGHT = 8.0, 4.2  # metres beyond the boundary and above the ground: see Level.fronts
+CORE_TOP = 6.0  # metres; lower than the walls that hide an area's core
 FARTHEST_SHADE = 45.0  # metres from the centre; maximum distance of shadow casters
 SHADE_STEPS = np.linspace(0.02, 0.98, 9)  # sample positions on a face for testing whether the sun reaches it
 
@@ -130,6 +131,7 @@ class Area:
         self.is_outside = is_outside
         self.texels = OUTSIDE_TEXELS if is_outside else 1.0  # relative lightmap resolution
         self.open_to = set()  # adjacent areas without a wall between them
+        self.core = 0.0  # see Level.area()
 
 
 class Level:
@@ -142,6 +144,8 @@ class Level:
         # Outdoor areas at each side of the map, such as {"North": ("Yard",)}. The ground floors of the houses there get a
         # model of their own, which is hidden together with these areas.
         self.fronts = {}
+        # Where such a model is cut into several, in metres along its side, so that walls can hide more of it.
+        self.front_cuts = {}
         self.openings = []
         self.solids = []
         self.floors = []  # walkable
@@ -164,17 +168,18 @@ class Level:
             low = np.min([self.areas[area].low for area in areas], 0) - FRONT_DEPTH
             high = np.max([self.areas[area].high for area in areas], 0) + FRONT_DEPTH
             is_near = (east > low[0]) & (east < high[0]) & (north > low[2]) & (north < high[2]) & (corners[..., 1].max(1) < FRONT_HEIGHT)
-            parts[side + FRONT] = parts[side] & is_near
+            piece = np.searchsorted(self.front_cuts.get(side, ()), north if side in ("East", "West") else east)
+            parts |= {name: parts[side] & is_near & (piece == number) for number, name in enumerate(self._front_names(side))}
             parts[side] = parts[side] & ~is_near
         for name, is_there in parts.items():
-            model = Model()
-            model.pieces = list(self.horizon.model.pieces)
-            model.keep(is_there)
-            yield HORIZON + name, model
+            yield HORIZON + name, _part_of(self.horizon.model, is_there)
+
+    def _front_names(self, side):
+        return [f"{side}{FRONT}{number or ''}" for number in range(len(self.front_cuts.get(side, ())) + 1)]
 
     def horizon_names(self, area=None):
         """Returns the names of the horizon's models: all of them, or those that an outdoor area can see."""
-        fronts = [side + FRONT for side, areas in self.fronts.items() if area is None or area in areas]
+        fronts = [name for side, areas in self.fronts.items() if area is None or area in areas for name in self._front_names(side)]
         return [HORIZON + name for name in (*SIDES, *fronts)]
 
     def models(self):
@@ -182,17 +187,23 @@ class Level:
         replace the material of a whole model."""
         for area, part in self.areas.items():
             names = self.model_names(area)
-            materials = part.model.faces()[5]
-            for name, material in zip(names, sorted(set(materials))):
-                model = part.model
-                if len(names) > 1:
-                    model = Model()
-                    model.pieces = list(part.model.pieces)
-                    model.keep(np.array([each == material for each in materials]))
-                yield name, model
+            if len(names) == 1:
+                yield area, part.model
+                continue
+            corners, *_, materials = part.model.faces()
+            if part.core:
+                across = np.abs(corners[..., 0] - MIDDLE[0] - (part.low + part.high)[0] / 2)
+                is_core = (across.max(1) < part.core) & (corners[..., 1].max(1) < CORE_TOP)
+                chosen = ~is_core, is_core
+            else:
+                chosen = [np.array([each == material for each in materials]) for material in sorted(set(materials))]
+            for name, is_there in zip(names, chosen):
+                yield name, _part_of(part.model, is_there)
         yield from self.horizon_parts()
 
     def model_names(self, area):
+        if self.areas[area].core:
+            return [area, area + "Core"]
         if area not in self.regions or not self.regions[area].is_blended:
             return [area]
         return [f"{area}{number}" for number in range(len(set(self.areas[area].model.faces()[5])))]
@@ -252,9 +263,11 @@ class Level:
     def opening(self, at, width, top, kind="Open", bottom=0.0):
         self.openings.append(Opening(at, width, top, bottom, kind, []))
 
-    def area(self, name, low, high, is_outside=True):
-        """Adds a box-shaped area. Outdoor areas are visible from adjacent ones through an opening without a wall."""
+    def area(self, name, low, high, is_outside=True, core=0.0):
+        """Adds a box-shaped area. Outdoor areas are visible from adjacent ones through an opening without a wall.
+        core: what is this close to the centre, along x, gets a model of its own, so that a building can hide it."""
         part = self.areas[name] = Area(low, high, is_outside)
+        part.core = core
         for other, there in self.areas.items():
             if is_outside and there.is_outside and there is not part:
                 low, high = np.maximum(part.low, there.low), np.minimum(part.high, there.high)
@@ -520,6 +533,13 @@ class _Pens:
     def __exit__(self, *error):
         for pen in self._pens:
             pen.__exit__(*error)
+
+
+def _part_of(model, is_there):
+    part = Model()
+    part.pieces = list(model.pieces)
+    part.keep(is_there)
+    return part
 
 
 def _is_within(place, floor):

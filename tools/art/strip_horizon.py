@@ -29,7 +29,7 @@ def surroundings(level):
     number = 0
     for side in (-1, 1):
         for z, wide in ((-16, 13), (-2, 13), (12, 13), (26, 13)):
-            level.house(streets.house, (side * 34.3, 0, z), side * 90, width=wide, height=6.5 + (number * 7) % 4, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.4, texels=10, colors=COLORS, lit=LIT, shops=SHOPS, light=1.0)
+            level.house(streets.house, (side * 34.3, 0, z), side * 90, width=wide, height=6.5 + (number * 7) % 4, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.4, texels=6, colors=COLORS, lit=LIT, shops=SHOPS, light=1.0)
             number += 1
         for z in (-24.4, -26.6, -28.8):
             put(streets.barrier, (side * 34.5, 0, z), 90, shield=0.95, surface="Concrete", texels=6)
@@ -40,10 +40,10 @@ def surroundings(level):
             put(streets.house, (side * x, 0, -20), width=12, height=6 + (number * 5) % 4, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.5, roof="gable", is_near=False, lit=LIT)
             number += 1
     for x in range(-78, 79, 13):
-        level.house(streets.house, (x, 0, -33), 180, width=12.4, height=6 + (number * 3) % 5, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.5, roof=("flat", "gable")[number % 2], texels=10 if abs(x) < 40 else 1, is_near=abs(x) < 34, colors=COLORS, lit=LIT, shops=SHOPS, light=1.0)
+        level.house(streets.house, (x, 0, -33), 180, width=12.4, height=6 + (number * 3) % 5, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.5, roof=("flat", "gable")[number % 2], texels=6 if abs(x) < 40 else 1, is_near=abs(x) < 34, colors=COLORS, lit=LIT, shops=SHOPS, light=1.0)
         number += 1
     for x in range(-28, 29, 14):
-        level.house(streets.house, (x, 0, 30.3), width=14, height=7 + (number * 5) % 4, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.35, texels=10, colors=COLORS, lit=LIT, shops=SHOPS, light=1.0)
+        level.house(streets.house, (x, 0, 30.3), width=14, height=7 + (number * 5) % 4, wall=walls[number % 5], trim=CREAM, seed=number, floors=2, is_lit=0.35, texels=6, colors=COLORS, lit=LIT, shops=SHOPS, light=1.0)
         number += 1
     level.ground("Horizon", (-100, -33), (100, -30), paint("#9a9084", 0.2), PAVING)
     level.ground("Horizon", (-EDGE, 30), (EDGE, 30.4), PAVEMENT, PAVING, 0.006)  # between the pavement and the houses' fronts
