@@ -438,7 +438,8 @@ class Level:
     def put(self, area, draw, at=(0, 0, 0), turned=0.0, solid=0.0, shield=0.0, surface="Wood", material=None, texels=1.0, **how):
         """Adds a prop: calls draw(model, **how), which may return lamps. It blocks people and bullets up to the height
         `solid`, and only bullets from there up to `shield`. Functions that draw a rug have an attribute `underfoot`:
-        the surface, and the fraction of the width that it covers."""
+        the surface, and the fraction of the width that it covers. Those with an attribute `shape` return their
+        colliders with it; those of all others follow the model."""
         spin = turn(y=turned)
         before = len(self.part(area).model.pieces)
         with self.pens(area, at, turned, material, texels) as models:
@@ -459,12 +460,14 @@ class Level:
             middle, half = (places.min(0) + places.max(0)) / 2, np.ptp(places, 0) / 2 * share
             west, height, south = middle - half
             self.covers.append(Floor((west, south), tuple((middle + half)[[0, 2]]), height, surface_of_rug))
+        shape = draw.shape(**how) if hasattr(draw, "shape") else ()
         for bottom, top in ((-np.inf, solid), (solid, shield)):
             if top <= max(bottom, 0):
                 continue
             faces = corners[(corners[..., 1].max(1) > max(bottom, FLAT)) & (corners[..., 1].min(1) < top)]
             rays = Rays(faces)
-            for low, high in _boxes_around(faces, top) if top == solid else [_shield(faces, bottom, top)]:
+            boxes = [box for box in shape if bottom < (box[0] + box[1])[1] / 2 < top]
+            for low, high in boxes or (_boxes_around(faces, top) if top == solid else [_shield(faces, bottom, top)]):
                 place = tuple(vec(at) + spin @ ((low + high) / 2))
                 takes_holes = _hanging(rays, low, high) < MOST_HANGING
                 self.solids.append(Solid(place, high - low, (0, turned, 0), surface, takes_holes=takes_holes, stops_people=top == solid))

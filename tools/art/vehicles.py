@@ -10,7 +10,7 @@ TAIL_LIGHT = paint("#a8322a", 0.5, glow=0.05)
 WHITE_WALL = paint("#e3dccb", 0.3)
 
 
-SEAT, SHINE = GLASS.shade(0.5), GLASS.shade(1.75)
+SEAT, SHINE = GLASS.shade(0.5), GLASS.shade(1.4)
 # Details of a car window, as fractions of its width and height: the backrest of a seat, and reflections of the sky.
 SEAT_BACK = ((-0.17, 0), (0.17, 0), (0.17, 0.52), (0.1, 0.72), (-0.1, 0.72), (-0.17, 0.52))
 STREAKS = ((0.46, 0.62), (0.67, 0.71))
@@ -18,18 +18,21 @@ LAYER = 0.006  # metres between layered faces; smaller distances cause z-fightin
 
 UNDERSIDE = 0.13  # metres of ground clearance
 PLAIN_DISCS = ((0.018, 0.62, ZINC, 12), (0.024, 0.2, INK, 6))
+SPOKED_DISCS = ((0.004, 0.68, ZINC, 12), (0.01, 0.58, INK, 7, 0.3), (0.016, 0.34, ZINC.shade(1.1), 8), (0.022, 0.13, INK, 5))
 
 
 def wheels(model, half, axles, radius=0.33, discs=PLAIN_DISCS):
     """Two axles with two wheels each. discs: (distance from the tyre, fraction of its radius, paint, number of
-    corners)."""
+    corners). A fifth value makes it a star: the fraction of the radius between its points."""
     for z in axles:
         for side in (-1, 1):
-            profile = [(radius * 0.62, side * 0.11), (radius, side * 0.1), (radius, -side * 0.1)]
-            model.lathe((side * (half - 0.1), radius, z), profile, TYRE, sides=14, axis="x")
-        for out, size, color, sides in discs:
-            angles = np.arange(sides) * 2 * np.pi / sides
-            on_sides(model, half + out, [(z - np.cos(angle) * radius * size, radius + np.sin(angle) * radius * size) for angle in angles], color)
+            angle, out = (np.arange(14) + 0.5) * np.pi / 7, side * half
+            rings = [np.c_[np.full(14, x), radius + np.sin(angle) * reach, z + np.cos(angle) * reach] for x, reach in ((out, radius * 0.62), (out - side * 0.01, radius), (out - side * 0.2, radius))]
+            model.loft(rings, TYRE, is_open=True)
+        for out, size, color, sides, *inner in discs:
+            reaches = [size, *inner] * sides
+            angles = np.arange(len(reaches)) * 2 * np.pi / len(reaches)
+            on_sides(model, half + out, [(z - np.cos(angle) * radius * reach, radius + np.sin(angle) * radius * reach) for angle, reach in zip(angles, reaches)], color)
 
 
 def _window(model, corners, seats=()):
@@ -129,40 +132,121 @@ def _old_car(model, paint):
     wheels(model, 0.86, (1.42, -1.36), 0.36, ((0.018, 0.7, WHITE_WALL, 14), (0.022, 0.5, paint.shade(0.7), 12), (0.026, 0.24, CHROME, 8)))
 
 
-def _new_car(model, paint):
-    _underside(model, 0.7, 4.0, 0.34)
-    hull = [(-2.15, 0.3), (2.1, 0.3), (2.18, 0.5), (2.1, 0.74), (1.1, 0.88), (-1.85, 0.94), (-2.18, 0.8)]
-    model.slab(hull, 1.78, paint, bevel=0.06)
-    cabin = [(-1.75, 0.9), (1.1, 0.86), (0.35, 1.38), (-1.2, 1.42)]
-    model.slab(cabin, 1.5, GLASS, bevel=0.08)
-    model.slab([(-1.25, 1.38), (0.36, 1.36), (0.3, 1.44), (-1.1, 1.47)], 1.4, paint, bevel=0.03)
-    # Frames of the windows, doors and wheels
-    for pillar in ([(-1.72, 0.92), (-1.22, 1.4), (-1.02, 1.4), (-1.4, 0.92)], square(-0.46, -0.36, 0.9, 1.4), [(1.06, 0.88), (0.92, 0.88), (0.24, 1.38), (0.36, 1.38)]):
-        on_sides(model, 0.755, pillar, paint)
-    _side_window(model, 0.752, -0.34, 0.86, 0.24, -0.34, 0.92, 1.36, (0.78,))
-    _side_window(model, 0.752, -1.38, -0.48, -0.48, -1.02, 0.92, 1.36, (0.62,))
-    _window(model, [(-0.66, 0.9, 1.06), (0.66, 0.9, 1.06), (0.66, 1.36, 0.4), (-0.66, 1.36, 0.4)], (0.26, 0.74))
-    _window(model, [(0.66, 0.93, -1.73), (-0.66, 0.93, -1.73), (-0.66, 1.38, -1.254), (0.66, 1.38, -1.254)], (0.26, 0.74))
-    for z in (0.86, -0.4, -1.26):
-        on_sides(model, 0.897, square(z - 0.008, z + 0.008, 0.4, 0.86), INK)
-    on_sides(model, 0.897, square(-0.74, 0.74, 0.34, 0.4), INK)
-    on_sides(model, 0.903, square(-1.9, 1.92, 0.585, 0.615), CHROME)
-    for z in (1.35, -1.32):
-        arch = [(z + np.cos(angle) * 0.43, 0.33 + max(np.sin(angle), -0.1) * 0.43) for angle in np.linspace(-0.1, np.pi + 0.1, 8)]
-        on_sides(model, 0.909, arch, INK)
+AXLES, ARCH = (1.35, -1.32), 0.4  # of the new car: z of its axles, radius of its wheel arches
+BELT, EAVES = 0.9, 1.41  # heights of the lower and upper edge of its windows
+# Half width and z of the rear and front end of its cabin, at both heights.
+CABIN = (0.8, -1.76, 1.06), (0.63, -1.14, 0.3)
+TILT = np.degrees(np.arctan2(CABIN[0][0] - CABIN[1][0], EAVES - BELT))
+
+
+def _arch(axle, radius, low=0.26):
+    """The upper edge of a wheel arch from rear to front: (z, y)."""
+    middle = 0.33
+    end = np.arcsin((low - middle) / radius)
+    return [(axle - np.cos(angle) * radius, middle + np.sin(angle) * radius) for angle in np.linspace(end, np.pi - end, 7)]
+
+
+def _on_cabin(model, outline, paint, layer):
+    """Draws a flat shape (z, y) on both tilted sides of the cabin."""
     for side in (-1, 1):
-        model.box((side * 0.66, 0.66, 2.13), (0.34, 0.14, 0.06), HEADLIGHT)
-        model.box((side * 0.66, 0.74, -2.15), (0.36, 0.13, 0.06), TAIL_LIGHT)
-        model.box((side * 0.94, 0.97, 0.74), (0.16, 0.1, 0.08), paint)
-    for z, turned in ((2.14, 180), (-2.14, 0)):
-        model.box((0, 0.4, z), (1.76, 0.18, 0.12), INK, bevel=0.02)
-        with model.pen(at=(0, 0, z * 1.03), turned=turn(y=turned)):
-            model.pane((0, 0.4, -0.002), (0.44, 0.12), MARKING)
-            if turned:
-                model.pane((0, 0.655, 0.03), (0.9, 0.12), INK)
-                for y in (0.63, 0.68):
-                    model.pane((0, y, 0.022), (0.9, 0.015), CHROME)
-    wheels(model, 0.94, (1.35, -1.32))
+        with model.pen(at=(side * (CABIN[0][0] + LAYER * layer), BELT, 0), turned=turn(y=-90 * side) @ turn(x=TILT)):
+            model.flat([(side * z, (y - BELT) / np.cos(np.radians(TILT))) for z, y in outline], paint)
+
+
+def _rounded(half_x, rear, front, y, cut):
+    """A rectangle with cut corners at the height y."""
+    return vec([(half_x, y, rear + cut), (half_x, y, front - cut), (half_x - cut, y, front), (cut - half_x, y, front), (-half_x, y, front - cut), (-half_x, y, rear + cut), (cut - half_x, y, rear), (half_x - cut, y, rear)])
+
+
+def _cabin(model, paint):
+    """Windows that lean inwards between pillars, below a curved roof."""
+    (wide, rear, front), (narrow, high_rear, high_front) = CABIN
+    foot = [(wide, BELT, rear), (wide, BELT, front), (-wide, BELT, front), (-wide, BELT, rear)]
+    top = [(narrow, EAVES, high_rear), (narrow, EAVES, high_front), (-narrow, EAVES, high_front), (-narrow, EAVES, high_rear)]
+    model.loft([vec(foot), vec(top)], GLASS, 1, is_open=True)
+    roof = ((0.015, -0.02, 0.05), (0.02, 0.02, 0.07), (-0.05, 0.055, 0.1), (-0.2, 0.07, 0.1))
+    model.loft([_rounded(narrow + out, high_rear - out, high_front + out, EAVES + up, cut) for out, up, cut in roof], paint, 50)
+    slope = lambda y, low, high: low + (high - low) * (y - BELT) / (EAVES - BELT)
+    for low, high, back, ahead in ((rear, high_rear, 0.0, 0.3), (front, high_front, -0.1, 0.0), (-0.42, -0.42, -0.045, 0.045)):
+        _on_cabin(model, [(low + back, BELT), (low + ahead, BELT), (high + ahead * 0.8, EAVES), (high + back, EAVES)], paint, 1)
+    _on_cabin(model, [(rear, BELT), (front, BELT), (front - 0.04, BELT + 0.03), (rear + 0.04, BELT + 0.03)], CHROME, 2)
+    for end, low, high in ((1, front, high_front), (-1, rear, high_rear)):
+        at = lambda x, y: (end * x * slope(y, wide, narrow), y, slope(y, low, high) + end * 0.004)
+        edge, seats = 0.93, (0.27, 0.73)
+        _window(model, [at(-edge, 0.94), at(edge, 0.94), at(edge, 1.38), at(-edge, 1.38)], seats)
+        for side in (-1, 1):  # pillars
+            corners = [at(side * x, y) for x, y in ((0.9, BELT), (1.0, BELT), (1.0, EAVES), (0.9, EAVES))]
+            model.surface(vec(corners) + (0, 0, end * LAYER), [(0, 1, 2, 3) if side > 0 else (3, 2, 1, 0)], paint, 1, closed=False)
+    for z, streak in ((0.03, 0.3), (-1.0, -0.72)):  # backrests of the seats, and reflections
+        _on_cabin(model, [(z - 0.1, 0.94), (z + 0.12, 0.94), (z + 0.06, 1.2), (z + 0.03, 1.3), (z - 0.1, 1.3), (z - 0.13, 1.2)], SEAT, 0.3)
+        _on_cabin(model, [(streak - 0.2, 0.94), (streak - 0.08, 0.94), (streak + 0.04, 1.39), (streak - 0.08, 1.39)], SHINE, 0.6)
+
+
+def _new_car(model, paint):
+    _underside(model, 0.64, 3.4, 0.5)
+    for axle in AXLES:
+        model.box((0, 0.5, axle), (1.28, 0.56, 0.86), INK.shade(0.6).but(gloss=0))
+    hull = [(-2.1, 0.34), *_arch(AXLES[1], ARCH), *_arch(AXLES[0], ARCH), (2.06, 0.32), (2.15, 0.48), (2.13, 0.7), (2.02, 0.79), (1.12, 0.91), (-1.74, 0.95), (-2.1, 0.9), (-2.17, 0.72)]
+    model.slab(hull, 1.8, paint, bevel=0.05)
+    _cabin(model, paint)
+    sill, side = paint.shade(0.62), 0.903
+    for axle in AXLES:
+        outer, inner = _arch(axle, ARCH + 0.045), _arch(axle, ARCH - 0.005)
+        for number in range(len(outer) - 1):
+            on_sides(model, side + 0.004, [outer[number], outer[number + 1], inner[number + 1], inner[number]], sill)
+    on_sides(model, side, square(-0.9, 0.93, 0.27, 0.4), sill)
+    for low, high in ((-2.02, -1.71), (-0.94, 0.97), (1.73, 2.0)):
+        on_sides(model, side + 0.002, square(low, high, 0.58, 0.63), INK)
+        on_sides(model, side + 0.004, square(low, high, 0.612, 0.63), CHROME)
+    for z in (0.92, -0.42, -1.0):
+        on_sides(model, side, square(z - 0.007, z + 0.007, 0.4 if z > -1 else 0.66, 0.87), INK)
+    for z in (-0.26, -0.86):  # door handles
+        on_sides(model, side + 0.002, square(z - 0.08, z + 0.08, 0.755, 0.79), CHROME)
+    _ends(model, paint)
+    for x in (-1, 1):
+        model.box((x * 0.9, 0.98, 0.8), (0.18, 0.11, 0.1), paint, taper=0.8)
+    wheels(model, 0.9, AXLES, discs=SPOKED_DISCS)
+
+
+def _ends(model, paint):
+    """Lamps, grille, bumpers and number plates of the new car."""
+    for end in (-1, 1):  # bent bumpers
+        bar = [(-0.93, 1.86), (-0.9, 2.1), (-0.76, 2.2), (0.76, 2.2), (0.9, 2.1), (0.93, 1.86)]
+        colors = lambda band, column: CHROME if column == 1 else INK
+        model.loft([vec([(x, y, end * (z + thick)) for y, thick in ((0.34, 0), (0.43, 0.004), (0.46, 0.004), (0.5, -0.01), (0.5, -0.08))]) for x, z in bar], colors, 30, is_open=True)
+    with model.pen(at=(0, 0, 2.152), turned=turn(y=180)):
+        model.pane((0, 0.62, 0), (1.66, 0.18), INK)
+        for y in (0.575, 0.62, 0.665):
+            model.pane((0, y, -0.006), (0.86, 0.014), CHROME)
+        for side in (-1, 1):
+            model.box((side * 0.62, 0.62, -0.005), (0.33, 0.14, 0.04), HEADLIGHT)
+            model.pane((side * 0.62, 0.62, -0.03), (0.012, 0.13), CHROME)
+        model.pane((0, 0.42, -0.075), (0.44, 0.11), MARKING)
+    with model.pen(at=(0, 0, -2.176)):
+        model.pane((0, 0.72, 0), (1.64, 0.19), INK)
+        for side in (-1, 1):
+            model.box((side * 0.59, 0.72, -0.005), (0.42, 0.15, 0.04), TAIL_LIGHT)
+            model.pane((side * 0.46, 0.72, -0.03), (0.1, 0.13), MARKING.shade(0.9))
+        model.pane((0, 0.72, -0.008), (0.44, 0.12), MARKING)
+
+
+# Colliders of each style, as opposite corners. They don't follow the model, so that cover stays the same when its looks
+# change.
+SHAPES = {
+    "new": (
+        ((-0.958, 0.00827, -2.2062), (0.958, 0.93609, 2.2062)),
+        ((-0.83389, 0.93609, -1.85921), (0.83389, 1.16805, 1.0292)),
+        ((-0.764, 1.16805, -1.49567), (0.764, 1.4, 0.6964)),
+    ),
+    "old": (
+        ((-0.87, 0.00903, -1.68851), (0.878, 0.22202, 1.74851)),
+        ((-0.92, 0.22202, -2.23), (0.92, 1.07401, 2.23)),
+        ((-0.582, 1.07401, -2.13), (0.582, 1.287, 1.13588)),
+        ((-0.582, 1.287, -1.59191), (0.582, 1.5, 0.57888)),
+        ((-0.508, 1.5, -1.19571), (0.508, 1.68, 0.282)),
+    ),
+}
+SHAPES["old police"] = (*SHAPES["old"][:-1], ((-0.5, 1.5, -1.16286), (0.5, 1.7, 0.256)))
 
 
 def car(model, paint, style="new"):
@@ -170,14 +254,45 @@ def car(model, paint, style="new"):
     (_old_car if style == "old" else _new_car)(model, paint)
 
 
+car.shape = lambda style="new", **_: vec(SHAPES[style])
+
+
+# The letters of "POLICE" as strokes on a grid of 2 x 4: (left, low, right, high).
+LETTERS = (
+    ((0, 0, 0, 4), (0, 4, 2, 4), (0, 2, 2, 2), (2, 2, 2, 4)),
+    ((0, 0, 0, 4), (0, 4, 2, 4), (0, 0, 2, 0), (2, 0, 2, 4)),
+    ((0, 0, 0, 4), (0, 0, 2, 0)),
+    ((1, 0, 1, 4),),
+    ((0, 0, 0, 4), (0, 4, 2, 4), (0, 0, 2, 0)),
+    ((0, 0, 0, 4), (0, 4, 2, 4), (0, 2, 1.6, 2), (0, 0, 2, 0)),
+)
+
+
+def _lettering(model, height, paint):
+    """The word "POLICE", centred on the pen."""
+    unit = height / 4
+    for number, strokes in enumerate(LETTERS):
+        for left, low, right, high in strokes:
+            x = (number - 2.5) * 3.3 + (left + right) / 2 - 1
+            model.pane((x * unit, ((low + high) / 2 - 2) * unit, 0), ((right - left + 0.7) * unit, (high - low + 0.7) * unit), paint)
+
+
 def police_car(model, style="new"):
     car(model, paint("#e6e9ec", 0.6), style)
-    width = 1.8 if style == "new" else 1.36
-    model.box((0, 0.62, -0.2), (width + 0.012, 0.24, 2.0), POLICE_SHIRT.but(gloss=0.5))
-    top = 1.5 if style == "new" else 1.68
-    model.box((0, top, -0.3), (1.0, 0.05, 0.22), INK)
+    half, low, high, top, light = (0.909, 0.5, 0.74, 1.478, 1.2) if style == "new" else (0.686, 0.5, 0.74, 1.68, 0.9)
+    blue = POLICE_SHIRT.but(gloss=0.5)
+    on_sides(model, half, square(-0.88, 0.9 if style == "new" else 0.6, low, high), blue)
+    on_sides(model, half, square(-0.88, 0.9 if style == "new" else 0.6, high + 0.015, high + 0.035), POLICE_STRIPE)
+    for side in (-1, 1):
+        with model.pen(at=(side * (half + LAYER), (low + high) / 2, -0.1), turned=turn(y=-90 * side)):
+            _lettering(model, 0.13, MARKING)
+    model.box((0, top + 0.02, -0.42), (light, 0.04, 0.2), INK)
+    model.box((0, top + 0.08, -0.42), (0.2, 0.09, 0.16), ZINC)
     for side, color in ((-1, "#ff5040"), (1, "#4a8cff")):
-        model.box((side * 0.3, top + 0.07, -0.3), (0.38, 0.1, 0.2), paint(color, 0.5, glow=0.5), bevel=0.02)
+        model.box((side * (light / 4 + 0.05), top + 0.085, -0.42), (light / 2 - 0.12, 0.1, 0.2), paint(color, 0.5, glow=0.5), bevel=0.02)
+
+
+police_car.shape = lambda style="new": vec(SHAPES["old police" if style == "old" else style])
 
 
 def undercarriage(model):
