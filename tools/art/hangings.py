@@ -1,10 +1,11 @@
-"""What hangs under the ceilings and on the walls of StripMall's shops, and stands on their tables. Ceiling props hang
-above players' heads, with the pen on the floor. None of them has a collider."""
+"""What hangs under the ceilings and on the walls of StripMall's shops, and lies on their tables and floors. Ceiling props
+hang above players' heads, with the pen on the floor. None of them has a collider."""
 import numpy as np
 
 import shopfronts
 from kit import *
-from shops import CREAM, PINK_LIGHT, PLUM
+from shops import CREAM, MINT_NEON, NEON, PINK_LIGHT, PINK_NEON, PLUM, WARM
+from streets import painted
 
 CLOTHS = tuple(paint(color, 0.05) for color in ("#f0e4cc", "#d98f5f", "#7fbfa6", "#e0b86a", "#8f7fa0", "#f3d9d0"))
 ROPE = paint("#5d4a3c")
@@ -173,3 +174,69 @@ def star(model, ceiling, radius, colors, line, points=8):
         for number, (one, other) in enumerate(zip(out, out[1:])):
             model.surface([(0, -0.2, 0), one, other], [(0, 1, 2, 2)], colors[number % len(colors)], 1, closed=False)
             model.tube([one + (0, -0.02, 0), other + (0, -0.02, 0)], [0.03, 0.03], line, sides=4, side=(0, 1, 0))
+
+
+# A cat's head of lights, seen from below.
+CAT = (
+    "P.........P",
+    "NP.......PN",
+    "NNNNNNNNNNN",
+    "NNNNNNNNNNN",
+    "NNMNNNNNMNN",
+    "NNMNNNNNMNN",
+    "NNNNNPNNNNN",
+    "WWNNWNWNNWW",
+    ".NNNNNNNNN.",
+    "...NNNNN...",
+)
+LIGHTS = {"N": NEON.but(glow=0.28), "P": PINK_NEON, "M": MINT_NEON, "W": WARM.but(glow=0.4)}
+
+
+def pixels(model, ceiling, rows, size, color, strength):
+    """A picture of square lights on a dark board in the ceiling. Its upper edge is towards +z."""
+    wide, deep = len(rows[0]) * size, len(rows) * size
+    model.box((0, ceiling - 0.05, 0), (wide + 0.5, 0.1, deep + 0.5), paint("#2d2740", 0.3))
+    with model.pen(at=(0, ceiling - 0.105, 0), turned=turn(x=-90)):
+        for row, line in enumerate(rows):
+            for column, kind in enumerate(line):
+                if kind in LIGHTS:
+                    model.pane(((column + 0.5) * size - wide / 2, deep / 2 - (row + 0.5) * size, 0), (size * 0.84, size * 0.84), LIGHTS[kind])
+    return [((0, ceiling - 0.75, 0), color * strength, 0.3)]
+
+
+def confetti(model, width, depth, seed=0):
+    """The pattern of an arcade's carpet: triangles, rings and zigzags in pale neon."""
+    draw = np.random.default_rng(seed)
+    colors = [paint(color) for color in ("#8f6fb8", "#5fa095", "#b86f94", "#b8a06f")]
+    columns, rows = int(width / 1.1), int(depth / 1.1)
+    for number in range(columns * rows):
+        x = (number % columns + draw.uniform(0.25, 0.75)) * width / columns - width / 2
+        z = (number // columns + draw.uniform(0.25, 0.75)) * depth / rows - depth / 2
+        with model.pen(at=(x, 0, z), turned=turn(y=draw.uniform(0, 360))):
+            color, kind = colors[draw.integers(4)], number % 3
+            if kind == 0:
+                painted(model, [(-0.13, -0.09), (0, 0.15), (0.13, -0.09)], color)
+            elif kind == 1:
+                painted(model, [(np.cos(a) * 0.1, np.sin(a) * 0.1) for a in np.arange(6) * np.pi / 3], color)
+            else:
+                for step in range(3):
+                    left, low = step * 0.16 - 0.24, 0.09 * (step % 2) - 0.045
+                    painted(model, [(left, low - 0.025), (left, low + 0.025), (left + 0.16, 0.025 - low), (left + 0.16, -0.025 - low)], color)
+
+
+EVENING = [paint(color, 0.3, glow=0.16) for color in ("#ff9a6a", "#f07f86", "#c06a9c", "#8a5fae", "#5f55a8")]  # from the horizon up
+
+
+def skylight(model, ceiling, width, depth, frame, color):
+    """A window in the ceiling with the evening sky in it, along z."""
+    panes = len(EVENING)
+    with model.pen(at=(0, ceiling - 0.012, 0), turned=turn(x=-90)):
+        for number, sky in enumerate(EVENING):
+            model.pane((0, (number + 0.5) * depth / panes - depth / 2, 0), (width, depth / panes), sky)
+    for number in range(panes + 1):
+        z = number * depth / panes - depth / 2
+        model.box((0, ceiling - 0.06, z), (width, 0.12, 0.07 if 0 < number < panes else 0.18), frame)
+    for side in (-1, 1):
+        model.box((side * width / 2, ceiling - 0.08, 0), (0.18, 0.16, depth + 0.18), frame)
+    model.box((0, ceiling - 0.05, 0), (0.06, 0.1, depth), frame)
+    return [((0, ceiling - 0.6, z * depth / 3), color, 0.5) for z in (-1, 0, 1)]

@@ -10,9 +10,9 @@ from streets import on_sides
 STUCCO = paint("#dcc09a", 0.05)
 MINT = paint("#7fbfa6", 0.3)
 CREAM = paint("#f0e4cc", 0.2)
-NEON = paint("#a878ff", glow=0.4)
-PINK_NEON = paint("#ff78b4", glow=0.4)
-MINT_NEON = paint("#58ffc0", glow=0.36)
+NEON = paint("#9054ff", glow=0.4)
+PINK_NEON = paint("#ff4f9e", glow=0.4)
+MINT_NEON = paint("#30f5ae", glow=0.32)
 WARM = paint("#ffdca0", glow=0.8)
 COLD = paint("#e4f2ff", glow=0.75)
 GLASS_TOP = paint("#9fc3c8", 0.85)
@@ -49,6 +49,11 @@ NEONS = {
         (NEON, True, [(-0.5, 0.12), (-0.26, 0.4), (0.26, 0.4), (0.5, 0.12), (0, -0.46)]),
         (COLD, False, [(-0.5, 0.12), (0.5, 0.12)]),
         (COLD, False, [(-0.2, 0.12), (0, -0.42), (0.2, 0.12)]),
+    ),
+    "palm": (
+        (WARM, False, [(-0.16, -0.7), (-0.1, -0.2), (0.06, 0.2)]),
+        *((MINT_NEON, False, [(0.06, 0.2), (0.06 + x * 0.55, 0.2 + y), (0.06 + x, 0.2 + y - drop)]) for x, y, drop in ((-0.66, 0.3, 0.42), (-0.42, 0.46, 0.12), (0.42, 0.46, 0.12), (0.66, 0.3, 0.42))),
+        (PINK_NEON, False, [(-0.56, -0.7), (0.56, -0.7)]),
     ),
     "bolt": (
         (WARM, True, [(0.16, 0.62), (-0.34, -0.06), (-0.02, -0.06), (-0.16, -0.62), (0.34, 0.1), (0.02, 0.1)]),
@@ -235,8 +240,12 @@ def jukebox(model):
         model.tube([(radius, 0.2, -0.33), *arc, (-radius, 0.2, -0.33)], [0.022] * 11, neon, sides=5)
     for side in (-1, 1):
         with model.pen(at=(side * 0.452, 0, 0), turned=turn(y=-90 * side)):
-            for number, color in enumerate((VINYL, CREAM, VINYL)):
-                model.pane((side * 0.02, 0.42 + number * 0.26, 0), (0.4, 0.16), color)
+            model.pane((0, 0.1, 0), (0.56, 0.12), CHROME)
+            model.pane((0, 0.62, 0), (0.44, 0.78), paint("#4d2f42", 0.4))
+            for number in range(6):  # a loudspeaker behind slats
+                model.pane((0, 0.3 + number * 0.125, -0.006), (0.4, 0.035), BRASS)
+            for number, neon in enumerate((PINK_NEON, MINT_NEON)):
+                model.pane((0, 1.1 + number * 0.08, -0.006), (0.44, 0.035), neon)
     model.box((0, 0.9, -0.31), (0.46, 0.3, 0.03), INK)
     model.box((0, 0.42, -0.31), (0.5, 0.4, 0.03), CHROME)
     return [((0, 1.0, -0.8), PINK_LIGHT * 0.6, 0.2)]

@@ -1,4 +1,4 @@
-"""Inaccessible surroundings of StripMall: houses with lit windows, a street, hills and clouds."""
+"""Inaccessible surroundings of StripMall: houses with lit windows, a street and hills."""
 import interiors
 import shopfronts
 import streets
@@ -15,15 +15,16 @@ CURTAIN = paint("#c9b4a0", 0.05)
 LIT_GLASS = paint("#f0b8a0", 0.5, glow=0.22), paint("#a8d8c8", 0.5, glow=0.2)
 SHOPS = (
     Shop("disc", PLUM, paint("#b89aa8"), (shopfronts.record, shopfronts.speaker), (shopfronts.record,), PINK_NEON, LIT_GLASS),
-    Shop("flower", TEAL, paint("#c9c4a0"), (shopfronts.flowers,), (shopfronts.vase, shopfronts.flowers), MINT_NEON, LIT_GLASS),
+    Shop("flower", TEAL, paint("#c9c4a0"), (shopfronts.vase, shopfronts.flowers), (shopfronts.vase,), MINT_NEON, LIT_GLASS),
     Shop("bolt", paint("#5d5870", 0.2), paint("#9a90a8"), (shopfronts.television,), (shopfronts.television, shopfronts.speaker), NEON, LIT_GLASS),
-    Shop("cake", paint("#c98f8a", 0.2), paint("#e0c8a8"), (shopfronts.cake,), (shopfronts.loaf, shopfronts.cake), WARM.but(glow=0.4), LIT_GLASS),
+    Shop("cake", paint("#c98f8a", 0.2), paint("#e0c8a8"), (shopfronts.loaf, shopfronts.cake), (shopfronts.loaf,), WARM.but(glow=0.4), LIT_GLASS),
     Shop("hat", MINT, paint("#d8bca4"), (shopfronts.dress, shopfronts.shoes), (shopfronts.shoes, shopfronts.hat), PINK_NEON, LIT_GLASS),
 )
-CLOUDS = ((8, 26, 130), (50, 40, 80), (84, 24, 120), (128, 36, 90), (168, 30, 120), (196, 52, 70), (290, 34, 110), (326, 46, 90))
 
 
 def surroundings(level):
+    level.fronts = {"East": ("Corner", "EastLane", "Passage", "Alley"), "West": ("Lot", "WestEnd", "Alley"), "North": ("Alley",), "South": ("Lot", "Corner")}
+    level.front_cuts = {"East": (-9.5, 4.5, 18.5), "West": (-9.5, 4.5, 18.5), "North": (-7, 7)}
     put = lambda *what, **how: level.put("Horizon", *what, **how)
     walls = [paint(color, 0.05) for color in ("#c9a88c", "#a8a0a8", "#b9b08c", "#8f8aa0", "#c4a0a0")]
     number = 0
@@ -55,7 +56,6 @@ def surroundings(level):
     put(billboard, (41, 7.4, -9), 90, texels=6)
     for x, seed in ((-20, 21), (6, 22), (16, 23)):
         put(streets.palm, (x, 0, -31.4), seed=seed, height=6.2)
-    streets.clouds(level, paint("#ffb08a", glow=0.16), paint("#b0709a", glow=0.12), CLOUDS)
     hills = paint("#5a4a70")
     for x, z, size in ((-120, -150, 60), (-30, -190, 80), (70, -170, 64), (150, -110, 50), (-170, -40, 56), (170, 40, 60)):
         put(_hill, (x, -4, z), size=size, paint=hills)

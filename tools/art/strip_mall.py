@@ -12,6 +12,7 @@ import exchange
 import furnishing
 import hangings
 import interiors
+import roadside
 import shops
 import seats
 import streets
@@ -124,8 +125,8 @@ def rooms(level):
     level.room("Vault", (4, 12), (13, 16), ROOM_HEIGHT, Finish(STEEL_EDGE, paint("#8d9290", 0.6), STEEL, PLAIN, TILES, steel, surface="Metal"))
     level.room("BankBack", (13, 12), (16, 16), ROOM_HEIGHT, room_finish(paint("#e8dfca"), paint("#b9bcb4", 0.6), TILES))
     level.room("Jeweller", (18, -10), (30, 0), ROOM_HEIGHT, room_finish(paint("#d6c2b6", 0.1), paint("#d8cabc", 0.6), TERRAZZO, BRASS, paint("#cdb6c0"), paint("#8d7488", 0.15), WALLPAPER, paint("#8d7488", 0.15), TIN))
-    level.room("Arcade", (18, -20), (30, -10), ROOM_HEIGHT, room_finish(paint("#c9bfb9", 0.1), paint("#857f84"), CARPET, shops.NEON.but(glow=0.3), paint("#d8d0c8"), paint("#a39b9c", 0.3), top=paint("#8f80a6")))
-    level.room("UpperOffice", (-8, 4), (4, 16), UPPER_HEIGHT, room_finish(paint("#dfe0cc"), paint("#93a48e"), CARPET, TEAL, panel=paint("#b0a08c", 0.2), wall_material=WALLPAPER), UP)
+    level.room("Arcade", (18, -20), (30, -10), ROOM_HEIGHT, room_finish(paint("#a48fb4", 0.1), paint("#625a70"), CARPET, shops.NEON.but(glow=0.3), paint("#6d5f84"), paint("#5d5074", 0.3), top=paint("#54406f")))
+    level.room("UpperOffice", (-8, 4), (4, 16), UPPER_HEIGHT, room_finish(paint("#e6cd96"), paint("#7f9a90"), CARPET, shops.MAPLE, paint("#efe6d2"), paint("#a8805c", 0.3), WALLPAPER, TEAL, PLAIN), UP)
 
 
 # Ground details: paved areas, by two corners, ...
@@ -255,7 +256,12 @@ def vent_pipe(model):
 
 # --- Props ---
 
-ROOF_SIGNS = ((-23, "LAUNDRY", MINT_NEON, MINT_LIGHT, "#c8ffe8"), (-2, "DINER", PINK_NEON, PINK_LIGHT, "#ffc4de"), (10, "BANK", COLD, COLD_LIGHT, "#e6f4ff"))
+ROOF_SIGNS = (
+    (-23, "LAUNDRY", MINT_NEON, MINT_LIGHT, "#c8ffe8", "bubbles"),
+    (-2, "DINER", PINK_NEON, PINK_LIGHT, "#ffc4de", "cup"),
+    (10, "BANK", shops.NEON, shops.NEON_LIGHT, "#e6f4ff", "palm"),
+)
+BULB = paint("#ffb04a", glow=0.5)
 # Cooler light would make steel as blue as the police, warmer light wood as red as heisters.
 SOFT_LIGHT = vec(1, 0.87, 0.7)
 
@@ -359,9 +365,10 @@ def furnish_row(level):
     put("UpperOffice", interiors.water_cooler, (-7.5, UP, 13.3), -90, solid=1.3)
     put("UpperOffice", interiors.table, (-6.6, UP, 7.1), solid=0.42, taste=TASTE, width=1.4, depth=0.6, height=0.42)
     put("UpperOffice", seats.armchair, (-7.3, UP, 8.6), -90, solid=0.75, taste=TASTE)
-    for x in (-5, 1):
+    put("UpperOffice", hangings.skylight, (-2, UP, 9.8), ceiling=UPPER_HEIGHT, width=2.6, depth=8.4, frame=shops.MAPLE, color=vec(1, 0.66, 0.6) * 0.9)
+    for x in (-5.6, 1.6):
         put("UpperOffice", shops.fan, (x, UP, 10), ceiling=UPPER_HEIGHT)
-    for edge, color, material in ((0, CREAM.shade(0.9), PLAIN), (0.12, paint("#b4ac94"), CARPET)):
+    for edge, color, material in ((0, paint("#d9a86a"), PLAIN), (0.12, paint("#a9b3a0"), CARPET)):
         level.ground("UpperOffice", (-6.5 + edge, 5.5 + edge), (2.5 - edge, 14.5 - edge), color, material, UP + 0.006 + edge * 0.05)
     put("UpperOffice", seats.armchair, (-6.6, UP, 5.4), 180, solid=0.75, taste=TASTE, width=1.8)
     put("UpperOffice", furnishing.plant, (3.2, UP, 15.2), solid=0.9, seed=6)
@@ -406,7 +413,10 @@ def furnish_east(level):
     put("Arcade", shops.rink, (26.6, 0.76, -15), width=1.2, depth=0.8)
     for x, z in ((20.2, -15), (27.6, -12.4), (27.6, -17.6), (22.4, -11.2)):
         put("Arcade", shops.tube_lamp, (x, 0, z), 90, ceiling=ROOM_HEIGHT, length=2.4, color=shops.SCREEN_LIGHT, strength=2.2)
-    put("Arcade", shops.tube_lamp, (24.4, 0, -15), 90, ceiling=ROOM_HEIGHT, length=2.4, light=shops.NEON, color=shops.NEON_LIGHT, strength=0.6)
+    put("Arcade", hangings.pixels, (24, 0, -15), -90, ceiling=ROOM_HEIGHT, rows=hangings.CAT, size=0.42, color=shops.NEON_LIGHT, strength=0.9)
+    put("Arcade", hangings.confetti, (24, 0, -15), width=11.2, depth=9.2, seed=3)
+    for x, z, turned, length in ((24, -10 - WALL / 2, 0, 11.6), (24, -20 + WALL / 2, 180, 11.6), (18 + WALL / 2, -15, -90, 9.6), (30 - WALL / 2, -15, 90, 9.6)):
+        put("Arcade", hangings.neon_line, (x, 3.2, z), turned, length=length, neon=PINK_NEON)
 
 
 def furnish_lot(level):
@@ -416,15 +426,11 @@ def furnish_lot(level):
         put(shops.sign_board, (x, 3.27, GALLERY), width=4.7, height=0.72, neon=neon, light=light)
     for z, neon, light in ((-5, shops.NEON, shops.NEON_LIGHT), (-15, PINK_NEON, PINK_LIGHT)):
         put(shops.sign_board, (18 - WALL / 2, 3.7, z), 90, width=6.4, height=1.1, neon=neon, light=light)
-    for x, _, neon, light, *_ in ROOF_SIGNS:  # above the shops, visible from the whole parking lot
-        put(shops.sign_board, (x, ROOF + 0.72, 4.1), width=5.0, height=1.1, neon=neon, light=light)
-        for side in (-1, 1):
-            with level.pens("Lot", (x + side * 1.8, ROOF, 3.95)) as models:
-                for model in models:
-                    model.box((0, 0.3, 0), (0.08, 0.7, 0.08), INK)
+    for x, _, neon, light, _, kind in ROOF_SIGNS:  # above the shops, visible from the whole parking lot
+        put(roadside.roof_sign, (x, ROOF + 0.72, 4.1), kind=kind, neon=neon, light=light)
     for lamp in (-12, 5):  # from the street lamps to the roof
         for x in (lamp - 6, lamp + 6):
-            put(streets.festoon, (lamp, 0, -9.2), begin=(0, 5.3, 0), end=(x - lamp, ROOF - 0.3, 12.9), light=WARM)
+            put(streets.festoon, (lamp, 0, -9.2), begin=(0, 5.3, 0), end=(x - lamp, ROOF - 0.3, 12.9), light=BULB)
     put(shops.pole_sign, (-28.6, 0, -21.4), 20)
     for side in (-1, 1):
         level.solid(tuple(vec(-28.6, 1.7, -21.4) + turn(y=20) @ vec(side * 1.2, 0, 0)), (0.24, 3.4, 0.24), "Metal", (0, 20, 0))
@@ -458,8 +464,8 @@ def furnish_lot(level):
     put(streets.zebra, (-9.95, 0, -1.4), width=2.7, length=4.4)
     put(streets.zebra, (10, 0, -26.8), 90, width=6, length=2.6)
     # Along the street, and at the ends of the rows.
-    for x, z, wide, deep in ((-4.5, -19, 6.0, 1.9), (6.0, -19, 11.0, 1.9), (-14.45, -13.8, 1.7, 9), (13.6, -13.8, 1.5, 9)):
-        put(lawn, (x, 0, z), width=wide, depth=deep)
+    for seed, (x, z, wide, deep) in enumerate(((-4.5, -19, 6.0, 1.9), (6.0, -19, 11.0, 1.9), (-14.45, -13.8, 1.7, 9), (13.6, -13.8, 1.5, 9))):
+        put(roadside.bed, (x, 0, z), width=wide, depth=deep, seed=seed)
     for number, x in enumerate(FRONT_STALLS, 1):
         if x not in CROSSINGS:
             put(stall, (x, 0, -6.2), number=number)
@@ -485,14 +491,6 @@ def oil(model, number):
         streets.stain(model, number, 0.36 + number % 3 * 0.12, OIL, 12)
 
 
-def lawn(model, width, depth):
-    """A lawn as high as a kerb, so that players don't stumble."""
-    model.box((0, 0.03, 0), (width, 0.06, depth), streets.KERB)
-    half_x, half_z = width / 2 - 0.16, depth / 2 - 0.16
-    with model.pen(material=streets.LEAVES):
-        streets.rectangle(model, (-half_x, -half_z), (half_x, half_z), LEAF.shade(1.1), 0.065)
-
-
 def furnish_backs(level):
     put = level.put
 
@@ -506,15 +504,20 @@ def furnish_backs(level):
             model.lathe((wide / 2 + 0.7, -2.4, -0.1), [(0.06, 0), (0.06, pipe)], streets.ZINC, sides=6)
 
     wall = WALL / 2
-    for x, y, wide in ((-21.4, 2.6, 1.5), (-15.8, 2.6, 1.1), (-6, 2.6, 1.5), (8.7, 5.6, 1.5), (-25.6, 5.6, 1.5), (-15.8, 5.6, 1.1), (-10.8, 5.6, 1.5)):
+    for x, y, wide in ((-21.4, 2.6, 1.5), (-15.8, 2.6, 1.1), (-6, 2.6, 1.5), (-25.6, 5.6, 1.5), (-15.8, 5.6, 1.1), (-10.8, 5.6, 1.5)):
         put("Alley", vent, (x, y, 16 + wall), 180, wide=wide, pipe=7.2 * (y < 3))
     for z, y in ((6.4, 2.6), (12.6, 2.6), (7, 5.8), (12, 5.8)):
         put("Passage", vent, (16 + wall, y, z), -90, wide=1.5, pipe=7.2 * (y < 3))
         put("WestEnd", vent, (-28 - wall, y, z + 0.8), 90, wide=1.1)
     put("Passage", interiors.painting, (27.0, 2.12, wall + 0.03), 180, taste=TASTE, kind="surf", width=5.2, height=3.0)
     put("Corner", interiors.painting, (27, 2.7, -20 - wall - 0.03), taste=TASTE, kind="rocket", width=4.8, height=2.9)
+    for x, kind in ((-20.7, "suds"), (-6, "burger"), (8.7, "heron")):  # murals between the pillars
+        put("Alley", interiors.painting, (x, 5.6, 16 + wall + 0.03), 180, taste=TASTE, pictures=shops.PICTURES, kind=kind, width=4.1, height=2.9)
+    put("Alley", roadside.duct, (-2.2, 2.75, 16 + wall), 180, height=5.2)
+    for x in (-12, 4.9):
+        put("Alley", roadside.meters, (x, 1.5, 16 + wall), 180)
     for x, end in ((-17, -13), (-4, 2), (11, 7)):  # above the alley
-        put("Alley", streets.festoon, (x, 0, 16.2), begin=(0, 7.0, 0), end=(end - x, 5.6, 13.9), light=WARM, gap=1.5)
+        put("Alley", streets.festoon, (x, 0, 16.2), begin=(0, 7.0, 0), end=(end - x, 5.6, 13.9), light=BULB, gap=1.5)
     for x in (-25, -9.7, 14.5):
         put("Alley", streets.canopy, (x, 3.1, 16 + wall), 180, width=2.8, cloth=TEAL)
     for z in (-3, -8.6, -15.6):
@@ -536,7 +539,7 @@ def furnish_backs(level):
     for x, z, size in ((-22, 17.2, 0.9), (-21, 17, 0.7), (-8.2, 17.1, 0.8), (-12.2, 26.6, 1.1)):
         put("Alley", interiors.crate, (x, 0, z), x * 7 % 40, solid=size, size=size)
     for x in (-25, -9.7, 14.5):
-        put("Alley", shops.lantern, (x + 1.5, 0, 16 + WALL / 2), 180)
+        put("Alley", shops.lantern, (x + 1.5, 0, 16 + WALL / 2), 180, strength=5)
     for x in (-27, -12, 0.8, 24):
         put("Alley", streets.street_lamp, (x, 0, 29.4), solid=3, surface="Metal", style="new", is_lit=True, strength=21, has_wall=True)
         level.border((x, 4, 29.75), (0.3, 8, 0.6))  # keeps players from getting stuck behind it
@@ -633,7 +636,7 @@ def scene(level):
     match.vault(17, 3.2, 0)
     for text, x, color in (("WASH & GO", -23, "#c8ffe8"), ("LUCKY PAWN", -13, "#ffe6b0"), ("ROSIE'S DINER", -2, "#ffc4de"), ("PALM CREDIT", 10, "#e6f4ff")):
         match.sign(text, (x, 3.27, GALLERY - 0.27), 0, 0.42, color)
-    for x, text, _, _, color in ROOF_SIGNS:
+    for x, text, _, _, color, _ in ROOF_SIGNS:
         match.sign(text, (x, ROOF + 0.72, 4.1 - 0.27), 0, 0.66, color)
     for text, (x, z), high, turned in (("LAUNDRY", (-25, 16), 4.3, 180), ("PAWN SHOP", (-9.7, 16), 4.3, 180), ("DINER", (1, 16), 2.78, 180), ("BANK", (14.5, 16), 4.3, 180), ("BANK", (16, 9), 2.78, -90), ("JEWELS", (21.5, 0), 2.78, 180)):
         out = turn(y=turned) @ vec(0, 0, -WALL / 2 - 0.09)
