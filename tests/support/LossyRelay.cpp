@@ -38,9 +38,7 @@ struct Datagram
 	bool operator<(const Datagram& inOther) const { return Due > inOther.Due; }
 };
 
-} // namespace
-
-int LossyRelay::Open()
+int OpenSocket()
 {
 	const int socket = ::socket(AF_INET, SOCK_DGRAM, 0);
 	const sockaddr_in address = Loopback(0);
@@ -51,12 +49,22 @@ int LossyRelay::Open()
 	return socket;
 }
 
-std::uint16_t LossyRelay::PortOf(int inSocket)
+int PortOf(int inSocket)
 {
 	sockaddr_in address{};
 	socklen_t size = sizeof(address);
 	getsockname(inSocket, reinterpret_cast<sockaddr*>(&address), &size);
 	return ntohs(address.sin_port);
+}
+
+} // namespace
+
+void LossyRelay::Run(Board& outBoard) const
+{
+	const int server = std::stoi(outBoard.WaitFor("port"));
+	const int socket = OpenSocket();
+	outBoard.Write("relay", PortOf(socket));
+	Carry(socket, static_cast<std::uint16_t>(server));
 }
 
 void LossyRelay::Carry(int inSocket, std::uint16_t inServerPort) const
@@ -101,7 +109,7 @@ void LossyRelay::Carry(int inSocket, std::uint16_t inServerPort) const
 		const auto [client, isNew] = byPort.try_emplace(from.sin_port, sockets.size());
 		if (isNew)
 		{
-			sockets.push_back(Open());
+			sockets.push_back(OpenSocket());
 			clients.push_back(from);
 		}
 		if (std::fmod(now, SECONDS_BETWEEN_BREAKS) >= Break)

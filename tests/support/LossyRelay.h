@@ -1,10 +1,10 @@
 #pragma once
 
-#include "engine/net/EndPoint.h"
-
 #include <cstdint>
 #include <functional>
 #include <limits>
+
+class Board;
 
 // Packet loss simulation for the connection between a server and its clients: delays, drops, duplicates and reorders
 // packets in both directions. Runs in a helper process of a lockstep test; the clients connect to the relay's port.
@@ -19,17 +19,9 @@ struct LossyRelay
 	std::uint32_t Seed = 1;
 	std::function<bool()> IsCut = nullptr; // drops all packets while true
 
-	// Never returns. Passes its port to the callback.
-	template <class Tell>
-	[[noreturn]] void Run(std::uint16_t inServerPort, Tell inTellPort) const
-	{
-		const int socket = Open();
-		inTellPort(PortOf(socket));
-		Carry(socket, inServerPort);
-	}
+	// Never returns. Waits for the server's "port" on the board, and writes its own as "relay".
+	[[noreturn]] void Run(Board& outBoard) const;
 
 private:
-	static int Open();
-	static std::uint16_t PortOf(int inSocket);
 	[[noreturn]] void Carry(int inSocket, std::uint16_t inServerPort) const;
 };

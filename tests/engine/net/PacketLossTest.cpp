@@ -19,11 +19,7 @@ namespace
 // Puts a lossy relay in front of the server. Clients connect to the port that is written as "relay".
 void AddRelay(Processes& outProcesses, const LossyRelay& inLine)
 {
-	outProcesses.AddHelper("line", [=](Board& board) {
-		const int port = std::stoi(board.WaitFor("port"));
-		inLine.Run(static_cast<std::uint16_t>(port),
-		           [&](std::uint16_t inPort) { board.Write("relay", std::to_string(inPort)); });
-	});
+	outProcesses.AddHelper("line", [=](Board& board) { inLine.Run(board); });
 }
 
 // Positions are quantized to a millimetre, so they are written apart from what must match exactly.

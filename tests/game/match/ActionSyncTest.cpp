@@ -152,9 +152,7 @@ TEST_P(ActionSyncTest, ActionsHappenOnceIfTheConnectionStallsRightAfterwards)
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", CountActsOnServer);
 	processes.AddHelper("relay", [](Board& outBoard) {
-		const int port = std::stoi(outBoard.WaitFor("port"));
-		LossyRelay{.IsCut = [&] { return outBoard.Has("cut") && outBoard.ReadNumber("cut") > 0.0; }}.Run(
-		    static_cast<std::uint16_t>(port), [&](int inPort) { outBoard.Write("relay", inPort); });
+		LossyRelay{.IsCut = [&] { return outBoard.ReadNumber("cut") > 0.0; }}.Run(outBoard);
 	});
 	processes.Add("Boris", [](Board& board) { StandBy(board, ALLEY); });
 	processes.Add("Anna", [](Board& outBoard) {

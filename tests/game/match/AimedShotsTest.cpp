@@ -403,11 +403,8 @@ TEST_P(AimedShotsTest, ShotsHitMovingBotsDespiteLatencyAndLoss)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) { RunRange(outBoard, GetParam()); });
-	processes.AddHelper("relay", [](Board& outBoard) {
-		const int port = std::stoi(outBoard.WaitFor("port"));
-		LossyRelay{.Delay = GetParam().Delay, .Loss = GetParam().Loss}.Run(
-		    static_cast<std::uint16_t>(port), [&](int inPort) { outBoard.Write("relay", inPort); });
-	});
+	processes.AddHelper(
+	    "relay", [](Board& outBoard) { LossyRelay{.Delay = GetParam().Delay, .Loss = GetParam().Loss}.Run(outBoard); });
 	processes.Add("Anna", ShootAtChest);
 	processes.Run();
 }

@@ -239,11 +239,7 @@ TEST(KnivesOnTheLineTest, HitsSeenByTheThrowerCauseDamage)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", CountThrows);
-	processes.AddHelper("relay", [](Board& outBoard) {
-		const int port = std::stoi(outBoard.WaitFor("port"));
-		LossyRelay{.Delay = 0.15, .Loss = 0.05}.Run(static_cast<std::uint16_t>(port),
-		                                            [&](int inPort) { outBoard.Write("relay", inPort); });
-	});
+	processes.AddHelper("relay", [](Board& outBoard) { LossyRelay{.Delay = 0.15, .Loss = 0.05}.Run(outBoard); });
 	processes.Add("Anna", ThrowAtWhatIsSeen);
 	processes.Run();
 }

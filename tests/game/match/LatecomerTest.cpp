@@ -669,11 +669,7 @@ TEST(LatecomerTest, RejoiningPlayerIsPlacedAtOnceDespiteLatency)
 		outBoard.Write("Anna is alone", "");
 		KeepStillFor(60.0, outBoard);
 	});
-	processes.AddHelper("relay", [](Board& outBoard) {
-		const int port = std::stoi(outBoard.WaitFor("port"));
-		LossyRelay{.Delay = 0.1}.Run(static_cast<std::uint16_t>(port),
-		                             [&](int inPort) { outBoard.Write("relay", inPort); });
-	});
+	processes.AddHelper("relay", [](Board& outBoard) { LossyRelay{.Delay = 0.1}.Run(outBoard); });
 	processes.Add("Anna", [](Board& outBoard) {
 		PlacedMatch::Join(outBoard, "Anna");
 		RunFramesUntilWritten(outBoard, "done", 100.0);

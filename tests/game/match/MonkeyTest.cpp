@@ -429,14 +429,11 @@ void PlayMatch(const Match& inMatch)
 	if (inMatch.Loss > 0.0)
 	{
 		processes.AddHelper("relay", [&](Board& outBoard) {
-			const int port = std::stoi(outBoard.WaitFor("port"));
 			RandomSource random(1);
 			const auto isLost = [&] {
-				return outBoard.Has("presses") && outBoard.ReadNumber("presses") > 0.0 &&
-				       random.Range(0.0f, 100.0f) < inMatch.Loss;
+				return outBoard.ReadNumber("presses") > 0.0 && random.Range(0.0f, 100.0f) < inMatch.Loss;
 			};
-			LossyRelay{.Delay = 0.05, .Jitter = 0.02, .IsCut = isLost}.Run(
-			    static_cast<std::uint16_t>(port), [&](int inPort) { outBoard.Write("relay", inPort); });
+			LossyRelay{.Delay = 0.05, .Jitter = 0.02, .IsCut = isLost}.Run(outBoard);
 		});
 	}
 	processes.Add("Boris", [](Board& board) { StandBy(board, ALLEY - Vector3(0.0f, 0.0f, 20.0f)); });

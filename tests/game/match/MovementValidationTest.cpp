@@ -140,10 +140,9 @@ protected:
 		Processes processes(Pace::Lockstep);
 		processes.Add("server", std::move(inServer));
 		processes.AddHelper("relay", [inBreak](Board& outBoard) {
-			const int port = std::stoi(outBoard.WaitFor("port"));
 			const LossyRelay line{
 			    .Delay = GetParam().Delay, .Jitter = GetParam().Jitter, .Loss = 0.04, .Break = inBreak, .Seed = 2};
-			line.Run(static_cast<std::uint16_t>(port), [&](int inPort) { outBoard.Write("relay", inPort); });
+			line.Run(outBoard);
 		});
 		processes.Add("Anna", [&inAnna](Board& outBoard) {
 			SetFrameRate(GetParam().Pictures);

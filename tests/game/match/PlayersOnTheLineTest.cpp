@@ -61,9 +61,7 @@ void RunServerForTwo(Board& outBoard)
 
 void RunBadLine(Board& outBoard)
 {
-	const int port = std::stoi(outBoard.WaitFor("port"));
-	LossyRelay{.Delay = 0.15, .Loss = 0.05}.Run(static_cast<std::uint16_t>(port),
-	                                            [&](int inPort) { outBoard.Write("relay", inPort); });
+	LossyRelay{.Delay = 0.15, .Loss = 0.05}.Run(outBoard);
 }
 
 // Records the events that arrive from other clients.
@@ -364,11 +362,7 @@ TEST(PlayersOnTheLineTest, RunnersDoNotStopAtDoorsAndPanes)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", PlaceBeforePassages);
-	processes.AddHelper("relay", [](Board& outBoard) {
-		const int port = std::stoi(outBoard.WaitFor("port"));
-		LossyRelay{.Delay = 0.06}.Run(static_cast<std::uint16_t>(port),
-		                              [&](int inPort) { outBoard.Write("relay", inPort); });
-	});
+	processes.AddHelper("relay", [](Board& outBoard) { LossyRelay{.Delay = 0.06}.Run(outBoard); });
 	processes.Add("Anna", RunThroughPassages);
 	processes.Run();
 }

@@ -391,11 +391,7 @@ TEST(PosturesTest, HitboxesMatchTheRenderedCharacters)
 	Sheet& sheet = MakeSheet();
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [&](Board& outBoard) { ServePostures(outBoard, sheet); });
-	processes.AddHelper("relay", [](Board& outBoard) {
-		const int port = std::stoi(outBoard.WaitFor("port"));
-		LossyRelay{.Delay = 0.03}.Run(static_cast<std::uint16_t>(port),
-		                              [&](int inPort) { outBoard.Write("relay", inPort); });
-	});
+	processes.AddHelper("relay", [](Board& outBoard) { LossyRelay{.Delay = 0.03}.Run(outBoard); });
 	processes.Add("Anna", [&](Board& outBoard) { RunClient(outBoard, "Anna", 0, sheet); });
 	processes.Add("Boris", [&](Board& outBoard) { RunClient(outBoard, "Boris", 1, sheet); });
 	processes.Run(1200.0);

@@ -122,11 +122,7 @@ TEST(RoundsOnTheLineTest, ClientAndServerAgreeOnTheAmmunitionAfterRandomInput)
 	{
 		Processes processes(Pace::Lockstep);
 		processes.Add("server", [&](Board& outBoard) { CountRoundsOnServer(outBoard, iterations.Seed()); });
-		processes.AddHelper("relay", [](Board& outBoard) {
-			const int port = std::stoi(outBoard.WaitFor("port"));
-			LossyRelay{.Delay = 0.15, .Loss = 0.05}.Run(static_cast<std::uint16_t>(port),
-			                                            [&](int inPort) { outBoard.Write("relay", inPort); });
-		});
+		processes.AddHelper("relay", [](Board& outBoard) { LossyRelay{.Delay = 0.15, .Loss = 0.05}.Run(outBoard); });
 		processes.Add("Anna", [&](Board& outBoard) { MashKeys(outBoard, "Anna", 2 * iterations.Seed()); });
 		processes.Add("Boris", [&](Board& outBoard) { MashKeys(outBoard, "Boris", 2 * iterations.Seed() + 1); });
 		processes.Run();

@@ -87,11 +87,7 @@ TEST(SafesOnTheLineTest, SafesMatchTheServerDespitePacketLossAndLowFrameRate)
 		outBoard.Write("safes", DescribeSafes());
 		RunFramesUntilWritten(outBoard, "Carla has seen it", 90.0);
 	});
-	processes.AddHelper("relay", [](Board& outBoard) {
-		const int port = std::stoi(outBoard.WaitFor("port"));
-		LossyRelay{.Delay = 0.15, .Loss = 0.2}.Run(static_cast<std::uint16_t>(port),
-		                                           [&](int inPort) { outBoard.Write("relay", inPort); });
-	});
+	processes.AddHelper("relay", [](Board& outBoard) { LossyRelay{.Delay = 0.15, .Loss = 0.2}.Run(outBoard); });
 	processes.Add("Anna", [](Board& outBoard) { WatchSafes(outBoard, "Anna", "relay", 0.0); });
 	processes.Add("Boris", [](Board& outBoard) { WatchSafes(outBoard, "Boris", "port", 2.0); });
 	processes.Add("Carla", [](Board& outBoard) {

@@ -145,9 +145,7 @@ void RunServerOfMatch(Board& outBoard)
 
 void RunRoughLine(Board& outBoard)
 {
-	const int port = std::stoi(outBoard.WaitFor("port"));
-	LossyRelay{.Delay = 0.15, .Jitter = 0.05, .Loss = 0.05}.Run(static_cast<std::uint16_t>(port),
-	                                                            [&](int inPort) { outBoard.Write("relay", inPort); });
+	LossyRelay{.Delay = 0.15, .Jitter = 0.05, .Loss = 0.05}.Run(outBoard);
 }
 
 // Puts the main weapon away. Players who rejoin must not see it in the character's hand as well.

@@ -649,9 +649,7 @@ TEST(SeenByOthersTest, PlayerWhoSwitchesDuringAReloadDoesNotReloadTheNextWeapon)
 		EXPECT_EQ(rifle->WeaponItem()->AmmoCount(), rifle->WeaponItem()->MagazineCapacity) << "the request was lost";
 	});
 	processes.AddHelper("relay", [](Board& outBoard) {
-		const int port = std::stoi(outBoard.WaitFor("port"));
-		LossyRelay{.IsCut = [&] { return outBoard.Has("cut") && outBoard.ReadNumber("cut") > 0.0; }}.Run(
-		    static_cast<std::uint16_t>(port), [&](int inPort) { outBoard.Write("relay", inPort); });
+		LossyRelay{.IsCut = [&] { return outBoard.ReadNumber("cut") > 0.0; }}.Run(outBoard);
 	});
 	processes.AddHelper("Anna", [](Board& outBoard) {
 		ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna", "relay");
@@ -761,11 +759,7 @@ TEST(SeenByOthersTest, PlayerWithAHighPingKeepsTheRifleAfterARespawn)
 		ASSERT_TRUE(RunFramesUntil([&] { return !status.IsDeath(); }, 30.0));
 		EXPECT_FALSE(RunFramesUntil(holdsPistol, 2.0));
 	});
-	processes.AddHelper("relay", [](Board& outBoard) {
-		const int port = std::stoi(outBoard.WaitFor("port"));
-		LossyRelay{.Delay = 0.25}.Run(static_cast<std::uint16_t>(port),
-		                              [&](int inPort) { outBoard.Write("relay", inPort); });
-	});
+	processes.AddHelper("relay", [](Board& outBoard) { LossyRelay{.Delay = 0.25}.Run(outBoard); });
 	processes.AddHelper("Boris", [](Board& outBoard) {
 		PlacedMatch::Join(outBoard, "Boris");
 		RunFrames(200.0);
