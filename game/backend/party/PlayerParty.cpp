@@ -301,12 +301,12 @@ void PlayerParty::Look(const PartyGroup& inGroup)
 	std::vector<PrelobbyUser>& players = m_Membership->Players;
 	if (inGroup.MemberIds.size() != players.size() || !std::all_of(players.begin(), players.end(), isMember))
 	{
-		// Who has come and left again is no longer invited.
+		players = inGroup.Players;
+		// Members who have left can be invited again.
 		for (const PrelobbyUser& user : players)
 		{
 			std::erase(m_Membership->Invited, user.Name);
 		}
-		players = inGroup.Players;
 		OnPlayersChanged();
 	}
 	if (m_Membership->IsLeader)

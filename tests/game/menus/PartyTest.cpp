@@ -554,6 +554,25 @@ TEST_F(PartyTest, LeaderRemovesAMember)
 	EXPECT_NE(m_Backend->Requests().back().second.Write().find(R"("ToDeleteUser":"L1")"), std::string::npos);
 }
 
+TEST_F(PartyTest, MembersWhoHaveLeftAreNoLongerInvited)
+{
+	AnswerNumber();
+	m_Backend->On("SendPlayInvitation", "{}");
+	const std::string self = PfPlayerData::PlayerId;
+	const std::string leader = R"("Member0": {"Value": ")" + self + R"(,Anna,3"})";
+	const auto awaitPlayers = [](std::size_t inCount) {
+		return RunFramesUntil([=] { return Party().Players().size() == inCount; }, 20.0);
+	};
+	m_Backend->On("GetSharedGroupData", R"({"Members": [")" + self + R"(", "L1"], "Data": {)" + leader +
+	                                        R"(, "Member1": {"Value": "L1,Leo,2"}}})");
+	Party().SendPlayInvitation("Leo");
+	Party().SendPlayInvitation("Mirela");
+	ASSERT_TRUE(awaitPlayers(2));
+	m_Backend->On("GetSharedGroupData", R"({"Members": [")" + self + R"("], "Data": {)" + leader + "}}");
+	ASSERT_TRUE(awaitPlayers(1));
+	EXPECT_EQ(Party().InvitedFriends(), std::vector<std::string>{"Mirela"});
+}
+
 TEST_F(PartyTest, ActionsWhileThePartyIsCreatedTakeEffect)
 {
 	AnswerNumber();
