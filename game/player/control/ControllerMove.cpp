@@ -33,7 +33,7 @@ constexpr float LOST_SPEED = 0.5f; // minimum loss in m/s that counts as blocked
 constexpr double FOREVER = std::numeric_limits<float>::max();
 constexpr float IMPULSE_DOWNWARD = -0.2f;
 constexpr float IMPULSE_END = 0.01f;
-constexpr double EARLIEST_JUMP_KEY = 1.0 / 15.0; // before the landing
+constexpr double JUMP_BUFFER_SECONDS = 1.0 / 15.0;
 constexpr double BREATHING_DELAY = 1.0;
 constexpr float BREATHING_FADE = 2.0f;
 
@@ -273,10 +273,10 @@ void ControllerMove::HandleJumpButton(const ButtonStateInfo& inState)
 	}
 }
 
-// A press shortly before the landing still triggers a jump. After that, a held key doesn't jump again.
+// Jump buffering: a press shortly before the landing still triggers a jump. After that, a held key doesn't jump again.
 engine::Task ControllerMove::SetKeyUp()
 {
-	co_await engine::Seconds(EARLIEST_JUMP_KEY);
+	co_await engine::Seconds(JUMP_BUFFER_SECONDS);
 	// After a short tap the key is up again, and may trigger the next jump.
 	m_InputState.m_IsJumpKeyUp &= !m_InputState.m_IsJumpKeyDown;
 }

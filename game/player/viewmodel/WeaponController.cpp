@@ -31,7 +31,7 @@ const engine::Registration<WeaponController> WEAPON_CONTROLLER_REGISTRATION("Wea
 
 constexpr float MAX_TILT = 0.25f;
 constexpr float TILT_FACTOR = 5.0f;
-constexpr float TILT_SECONDS = 1.0f / 30.0f; // movement of the view that counts
+constexpr float TILT_SECONDS = 1.0f / 30.0f; // of turning that count
 constexpr double TURN_SECONDS = 0.2;
 constexpr float STANDING_SPEED_SQUARED = 0.1f;
 

@@ -6,8 +6,8 @@
 
 using engine::KeyCode;
 
-// The banks are full of desks and crates of one metre, and their railings are five centimetres higher. By the display,
-// clients run at 27 to 106 frames a second.
+// The banks are full of desks and crates of one metre, and their railings are five centimetres higher. Depending on the
+// display, clients run at 27 to 107 frames a second.
 TEST(ClimbingTest, DesksAreClimbableButRailingsAreNotAtAnyFrameRate)
 {
 	FirstPersonScene scene;
@@ -32,7 +32,7 @@ TEST(ClimbingTest, DesksAreClimbableButRailingsAreNotAtAnyFrameRate)
 		scene.Input.Release(KeyCode::W);
 		return top;
 	};
-	for (const int pictures : {20, 30, 60, 106})
+	for (const int pictures : {20, 30, 60, 107})
 	{
 		EXPECT_GT(highest(1.0f, pictures), 0.95f) << pictures;
 		EXPECT_LT(highest(1.05f, pictures), 0.95f) << pictures;
