@@ -15,6 +15,7 @@ CLOTH = Paint(1, 1, 1, 0.15, dye=1)
 POUCH = Paint(1, 1, 1, 0.25, dye=2)
 PLATE = Paint(0.92, 0.92, 0.92, 0.45, dye=3)
 EDGE = 1.09  # brightness of a plate's edges, relative to its front
+GAP, LAME_GAP = 0.5, 0.003  # brightness and height of the steps between the lames of a plate
 TAPE = POUCH.shade(0.9)  # the bound edges of a vest
 
 RADIO = DARK
@@ -63,18 +64,20 @@ class Tailor:
             clothes.ribbon(self.model, path, width, paint, 0.009)
 
     def plate(self, outline, at_back=False, thick=THICK, paint=PLATE, columns=4):
-        """A curved plate. outline: (height, half width) from bottom to top."""
+        """A curved plate. outline: (height, half width, optionally metres that it protrudes) from bottom to top."""
         spot = clothes.back if at_back else clothes.front
         rings = []
-        for height, half in outline:
+        for height, half, *out in outline:
             half *= self.narrow
             across = np.linspace(half, -half, columns)
             inner = [spot(self.build, x, height, thick - 0.025) for x in (-half, half)]
-            rings.append([*inner, *[spot(self.build, x, height, thick) for x in across]])
-        edge = paint.shade(EDGE)
+            rings.append([*inner, *[spot(self.build, x, height, thick + sum(out)) for x in across]])
+        heights = [height for height, *_ in outline]
+        edge, gap = paint.shade(EDGE), paint.shade(GAP)
         bevels = (0, len(outline) - 2) if len(outline) > 2 else ()
-        looks = lambda band, column: edge if band in bevels or column in (1, columns + 1) else paint
-        self.model.loft(rings, edge if self.model.is_far else looks, 30, [trunk_bind(self.model, height) for height, _ in outline])
+        gaps = np.flatnonzero(np.diff(heights) <= LAME_GAP)
+        looks = lambda band, column: gap if band in gaps else edge if band in bevels or column in (1, columns + 1) else paint
+        self.model.loft(rings, edge if self.model.is_far else looks, 30, [trunk_bind(self.model, height) for height in heights])
 
     def pad(self, at, size, paint, bevel):
         """A box without a back face, bevelled only at its front."""
@@ -104,12 +107,18 @@ class Tailor:
                 self.pad((0, 0, 0.006), (0.044, 0.082, 0.032), RADIO, 0.005)
                 self.model.box((-0.012, 0.072, 0.004), (0.010, 0.066, 0.010), RADIO)
 
-    def tape(self, x=0.06, height=1.345):
+    def tape(self, x=0.06, height=1.345, thick=THICK):
         """A name tape on the chest."""
         if not self.model.is_far:
-            at = clothes.front(self.build, x * self.narrow, height, THICK)
+            at = clothes.front(self.build, x * self.narrow, height, thick)
             with self.model.pen(at=at, turned=turn(y=x * 150), bone="Chest"):
                 self.pad((0, 0, 0), (0.085, 0.030, 0.010), POUCH, 0.002)
+
+    def buckle(self, height, thick):
+        """A buckle in the middle of the chest."""
+        if not self.model.is_far:
+            with self.model.pen(at=clothes.front(self.build, 0, height, thick), bone="Spine" if height < 1.27 else "Chest"):
+                self.pad((0, 0, 0.002), (0.074, 0.024, 0.014), RADIO, 0.003)
 
     def collar(self, height=0.07, spread=0.05, paint=CLOTH):
         rows = [
@@ -128,7 +137,7 @@ class Tailor:
                 "Arm",
                 side,
                 self.build,
-                [(-0.12, 0.012), (0.02, thick), (end - 0.03, thick + 0.004), (end, thick - 0.006), (end + 0.01, 0.004)],
+                [(-0.12, 0.012), (0.02, thick), (end, thick), (end + 0.01, 0.004)],
                 paint,
                 sides=8,
                 smooth=40,
@@ -157,7 +166,7 @@ class Tailor:
     def thighs(self, paint=PLATE):
         for side, sign in SIDES:
             x, y, z = limb_point("Leg", side, 0.45)
-            with self.model.pen(at=(x + sign * 0.05, y, z + 0.088), turned=turn(y=sign * 22), bone=side + "UpperLeg"):
+            with self.model.pen(at=(x + sign * 0.055, y, z + 0.097), turned=turn(y=sign * 22), bone=side + "UpperLeg"):
                 self.pad((0, 0, 0), (0.13, 0.2, 0.04), paint, 0.016)
 
 
@@ -187,12 +196,20 @@ def ballistic(tailor):
 
 
 def flak(tailor):
-    """A long, quilted vest with a high collar."""
+    """A long, quilted vest with a high collar, closed by a flap with buckles."""
     for number, low in enumerate((1.02, 1.115, 1.21, 1.305)):
-        rows = [(low, 0.034), (low + 0.008, THICK + 0.008), (low + 0.084, THICK + 0.008), (low + 0.095, 0.034)]
+        rows = [(low + 0.008, THICK + 0.008), (low + 0.084, THICK + 0.008), (low + 0.095, 0.034)]
+        if not number:  # the others begin behind the previous one
+            rows = [(low, 0.034), *rows]
         trunk(tailor.model, tailor.build, rows, CLOTH if number % 2 else CLOTH.shade(0.86), sides=12, square=0.66)
     tailor.plate([(1.385, 0.14), (1.45, 0.10)], paint=CLOTH)
     tailor.plate([(1.385, 0.14), (1.45, 0.10)], at_back=True, paint=CLOTH)
+    if not tailor.model.is_far:
+        tailor.plate([(height, 0.028) for height in (1.03, 1.15, 1.27, 1.36, 1.42)], thick=THICK + 0.016, paint=POUCH, columns=2)
+    for height in (1.20, 1.31):
+        tailor.buckle(height, THICK + 0.018)
+    for x in (-0.105, 0.105):
+        tailor.pouch(x, 1.09, size=(0.095, 0.10, 0.035), thick=THICK + 0.008)
     tailor.straps(width=0.085)
     tailor.collar()
 
@@ -208,12 +225,26 @@ def combined(tailor):
     tailor.pouch(0, 1.2, size=(0.2, 0.16, 0.07), at_back=True)
 
 
+# Three overlapping lames.
+LAMES = (
+    (1.10, 0.115, -0.004),
+    (1.115, 0.138, 0.004),
+    (1.200, 0.142, -0.002),
+    (1.203, 0.142, 0.010),
+    (1.290, 0.142, 0.002),
+    (1.293, 0.142, 0.014),
+    (1.375, 0.134, 0.008),
+    (1.42, 0.09, -0.004),
+)
+
+
 def heavy(tailor):
     """Thick plates, also on the shoulders."""
     tailor.vest(low=1.05, thick=THICK + 0.014)
     tailor.straps(width=0.08, thick=THICK + 0.012)
-    for at_back in (False, True):
-        tailor.plate([(1.10, 0.12), (1.14, 0.145), (1.29, 0.14), (1.37, 0.135), (1.42, 0.09)], at_back, THICK + 0.034)
+    tailor.plate(LAMES, thick=THICK + 0.030)
+    tailor.plate([(1.10, 0.12), (1.14, 0.145), (1.37, 0.135), (1.42, 0.09)], at_back=True, thick=THICK + 0.034)
+    tailor.tape(x=0.055, height=1.335, thick=THICK + 0.042)
     tailor.shoulders()
     tailor.skirt()
     tailor.collar(height=0.045, spread=0.055)

@@ -12,7 +12,9 @@ from kit import *
 
 FOLDER = "Weapons/Skins"
 SIZE = 128  # of a quadrant
-FINE = 256  # of a quadrant for weapons, which are seen from close up
+FINE = 256  # of a quadrant that is seen from close up
+# Materials of what the player holds are drawn with their own field of view.
+HELD_VALUES = '<Floats><Item Name="_FOVMultiplier" Value="1.1"/><Item Name="_ZCompress" Value="0.85"/></Floats>'
 
 
 def clouds(seed, softness=1.6, size=SIZE):
@@ -45,13 +47,19 @@ def checks(color, other, period=16, size=SIZE):
     return np.where(((x + y) % 2 == 0)[..., None], paint(other)[:3], paint(color)[:3])
 
 
-def webbing(color, size=FINE):
-    """Cloth with rows of sewn-on straps."""
-    y, x = np.mgrid[:size, :size]
+def webbing(cloth):
+    """Adds rows of sewn-on straps to a pattern of size FINE."""
+    y, x = np.mgrid[:FINE, :FINE]
     row = y % 13
     tone = np.where(row < 8, 1.12, np.where(row == 8, 0.72, 0.94))
     tone = np.where((row < 8) & (x % 20 == 0), 0.90, tone)
-    return np.clip(plain(color, size) * tone[..., None], 0, 1)
+    return np.clip(cloth * tone[..., None], 0, 1)
+
+
+def canvas(cloth):
+    """Adds the seams of pouches to a pattern of size FINE."""
+    y, x = np.mgrid[:FINE, :FINE]
+    return cloth * np.where((x % 4 == 0) ^ (y % 4 == 0), 0.92, 1.0)[..., None]
 
 
 def save_material(name, picture, inside=""):
@@ -76,18 +84,39 @@ def save_weapon_skin(number, *dyes):
     name, dyed = f"Weapon_{number}", "<Keywords><Item>DYED</Item></Keywords>"
     save_picture_of(name, *dyes)
     save_material(name, name, dyed)
-    save_material("Held" + name, name, dyed + '<Floats><Item Name="_FOVMultiplier" Value="1.1"/><Item Name="_ZCompress" Value="0.85"/></Floats>')
+    save_material("Held" + name, name, dyed + HELD_VALUES)
+
+
+def armour(cloth, pouches, plates):
+    """Returns the dyes of an armour: webbing, canvas and smooth plates."""
+    return webbing(cloth), canvas(pouches), plates
+
+
+def _fine(pattern, *colors, **how):
+    return pattern(*colors, size=FINE, **how)
 
 
 ARMOUR_SKINS = {
-    "ArmorHeister_0": (webbing("#3f3f44"), plain("#8f6b44", FINE), plain("#94866c", FINE)),
-    "ArmorHeister_1": (camouflage("#9a8560", "#7a6546", "#b8a47c"), plain("#6b573c"), plain("#8c7752")),
-    "ArmorHeister_11": (checks("#4a2a2c", "#5c3234"), plain("#2c2a2e"), stripes("#5c3234", "#8a6a45", 20, 3)),
-    "ArmorHeister_12": (plain("#25252b"), plain("#37363d"), stripes("#25252b", "#c9a05a", 24, 3, 0)),
-    "ArmorCop_0": (webbing("#26344d"), plain("#4d7396", FINE), plain("#6f93b5", FINE)),
-    "ArmorCop_2": (camouflage("#c9d2da", "#9fadb9", "#eef2f5", seed=2), plain("#7d8c99"), plain("#b4c0ca")),
-    "ArmorCop_21": (checks("#262b33", "#2f3640", 8), plain("#3c4654"), stripes("#2f3640", "#5fd0f5", 24, 3)),
-    "ArmorCop_22": (plain("#1d2f4f"), plain("#5fd0f5"), stripes("#dfe6ee", "#2f6fb8", 24, 10)),
+    "ArmorHeister_0": armour(_fine(plain, "#3f3f44"), _fine(plain, "#8f6b44"), _fine(plain, "#94866c")),
+    "ArmorHeister_1": armour(
+        _fine(camouflage, "#9a8560", "#7a6546", "#b8a47c"), _fine(plain, "#6b573c"), _fine(camouflage, "#8c7752", "#a08c66", seed=4)
+    ),
+    "ArmorHeister_11": armour(
+        _fine(checks, "#4a2a2c", "#5c3234", period=32), _fine(plain, "#3a373d"), _fine(stripes, "#5c3234", "#8a6a45", period=40, width=6)
+    ),
+    "ArmorHeister_12": armour(
+        _fine(plain, "#2b2b32"), _fine(plain, "#45444c"), _fine(stripes, "#25252b", "#c9a05a", period=48, width=6, slant=0)
+    ),
+    "ArmorCop_0": armour(_fine(plain, "#26344d"), _fine(plain, "#4d7396"), _fine(plain, "#6f93b5")),
+    "ArmorCop_2": armour(
+        _fine(camouflage, "#c9d2da", "#9fadb9", "#eef2f5", seed=2), _fine(plain, "#7d8c99"), _fine(plain, "#b4c0ca")
+    ),
+    "ArmorCop_21": armour(
+        _fine(checks, "#262b33", "#2f3640"), _fine(plain, "#3c4654"), _fine(stripes, "#2f3640", "#5fd0f5", period=48, width=6)
+    ),
+    "ArmorCop_22": armour(
+        _fine(plain, "#1d2f4f"), _fine(plain, "#5fd0f5"), _fine(stripes, "#dfe6ee", "#2f6fb8", period=48, width=20)
+    ),
 }
 
 # Colours of metal, furniture and magazine.
