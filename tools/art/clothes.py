@@ -146,6 +146,8 @@ def belt_bag(model, build, x, paint, height=0.97, size=(0.07, 0.1, 0.05)):
 
 
 HEM = 0.012  # metres that cloth protrudes above the hem
+SIDE_COLUMNS = (12, 13, 0, 5, 6, 7)  # of the torso, under the arms
+SIDE_TONE = 0.74
 
 
 def upper(model, build, cloth, low=0.99, thickness=0.012, hem=None, yoke=None):
@@ -163,7 +165,9 @@ def upper(model, build, cloth, low=0.99, thickness=0.012, hem=None, yoke=None):
         (1.525, 0.008),
     ]
     paints = [hem or cloth] * 3 + [cloth] * 3 + [yoke or cloth] * 3
-    trunk(model, build, rows, paints)
+    is_side = lambda band, column: paints[band] == cloth and column in SIDE_COLUMNS
+    looks = lambda band, column: paints[band].shade(SIDE_TONE if is_side(band, column) else 1)
+    trunk(model, build, rows, paints if model.is_far else looks)
     soften_seam(model, build, 0.006, beside_arm)
 
 
@@ -172,7 +176,8 @@ def collar(model, build, cloth, height=0.05, spread=0.020, opened=0.030):
     _, wide, deep, ahead = trunk_row(build, NECK)
     out = 0.012 + spread * 0.7
     top = 1.505 + height
-    rows = [(1.48, out - 0.004), (min(1.525, top - 0.024), out + 0.008), (top, out), (top - 0.014, 0.001)]
+    # The inside reaches down into the torso. Otherwise one could see through between collar and neck.
+    rows = [(1.48, out - 0.004), (min(1.525, top - 0.024), out + 0.008), (top, out), (1.515, 0.004)]
     # Has the same columns as the torso, for a smooth transition.
     angle = (np.arange(TRUNK_SIDES) + 0.5) * 2 * np.pi / TRUNK_SIDES
     x, z = (np.sign(part) * np.abs(part) ** TRUNK_SQUARE for part in (np.cos(angle), np.sin(angle)))
@@ -197,7 +202,8 @@ def sleeves(model, build, cloth, end=SLEEVE_END, cuff=None, band=None, loose=0.0
     shoulder, `patch` the elbow."""
     shoulder = [(-0.30, -0.016), (-0.17, -0.009), (-0.02, 0.002 + loose / 2), (0.14, 0.006 + loose)]
     stripe = [(0.37, 0.005 + loose), (0.55, 0.003 + loose)] if band else [(0.5, 0.002 + loose)]
-    folds = ELBOW_FOLDS if model.is_close else ELBOW_FOLDS[2:3] if model.is_far else ELBOW_FOLDS[1:4]
+    is_short = end < 1.5
+    folds = ELBOW_FOLDS if model.is_close else ELBOW_FOLDS[2:3] if model.is_far else ELBOW_FOLDS[1 : 3 if is_short else 4]
     folds = [(place, out + loose, lower) for place, out, lower in folds if place < end - 0.14]
     rows = [
         *shoulder,
@@ -279,8 +285,8 @@ def braces(model, build, paint, thickness=0.014, x=0.075, width=0.034):
         path = [front(build, sign * x, height, thickness) for height in (1.27, 1.35)]
         path += [front(build, sign * (x + 0.006), height, thickness + out) for height, out in ((1.43, 0.01), (1.482, 0.02))]
         top = trunk_row(build, 1.47, thickness)
-        path += [(sign * (x + 0.014), 1.521 + thickness, top[3] + 0.03), (sign * (x + 0.014), 1.521 + thickness, top[3] - 0.03)]
-        path += [back(build, sign * (x + 0.006), height, thickness + 0.01) for height in (1.482, 1.43)]
+        path += [(sign * (x + 0.024), 1.519 + thickness, top[3] + 0.03), (sign * (x + 0.024), 1.519 + thickness, top[3] - 0.03)]
+        path.append(back(build, sign * (x + 0.006), 1.455, thickness + 0.012))
         path += [back(build, sign * x, height, thickness) for height in (1.3, 1.15, 1.0)]
         ribbon(model, path, width, paint)
 

@@ -10,6 +10,7 @@ from skeleton import PLACES, SIDES
 EYE_RADIUS = 0.0185
 EYE_WHITE, PUPIL = paint("#f2ece0", 0.6), paint("#14161b", 0.8)
 MOUTH = paint("#3c1a1a")
+GLINT = ((-0.36, 0.17), (-0.17, 0.17), (-0.17, 0.36), (-0.36, 0.36))  # reflection on the eye, towards (x, y, 1)
 LIP_TONE = (0.87, 0.73, 0.71)  # factors for the skin's red, green and blue
 
 # The skull's grid: heights, and columns from the nose around to the back. Denser where the face has details.
@@ -144,6 +145,7 @@ def _eye(model, side, skin, iris, scale, lids):
     ring = lambda out: radius * np.c_[np.sin(out) * np.cos(angle), np.sin(out) * np.sin(angle), np.full(8, np.cos(out))]
     with model.pen(at=at, bone=side + "Eye"):
         model.loft([ring(np.radians(out)) for out in (80, 41, 20, 0.1)], [EYE_WHITE, iris, PUPIL], 60, is_open=True)
+        model.surface([radius * 1.02 * unit(vec(x, y, 1)) for x, y in GLINT], [(0, 1, 2, 3)], EYE_WHITE.but(glow=0.15), closed=False)
     upper, lower = lids
     lid, lash = skin.shade(1.12), skin.shade(0.35)  # compensates for the ambient occlusion of the eye socket
     with model.pen(bone=side + "LidUpper"):

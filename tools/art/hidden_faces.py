@@ -10,6 +10,7 @@ RAYS = 96
 SHORTEST_STEP = 0.0006  # metres; offset of ray origins from their face
 FREE_AFTER = 1.0  # metres; minimum free distance of a visible face
 FREE_IN_MASK = 0.05  # the inside shows while a player puts it on
+INSIDE = 0.85, 0.95  # where a face is sampled, from its middle to its corners
 FREE_BONES = ("Eye", "Lid", "Jaw", "Lip", "Brow", "Thumb")  # faces of these are kept, because they move
 
 
@@ -46,16 +47,16 @@ def _poses():
 
 
 def _is_seen(corners, normals, free_after=FREE_AFTER):
-    """Returns whether any of five points on each face has a free ray of this length."""
+    """Returns whether any of nine points on each face has a free ray of this length."""
     middle = corners.mean(1, keepdims=True)
-    points = np.concatenate([middle, corners * 0.85 + middle * 0.15], 1)
+    points = np.concatenate([middle, *(corners * share + middle * (1 - share) for share in INSIDE)], 1)
     facing = unit(np.cross(corners[:, 2] - corners[:, 0], corners[:, 3] - corners[:, 1]))
     facing = np.where((facing * normals.mean(1)).sum(1, keepdims=True) < 0, -facing, facing)
     # Non-planar faces bulge over their centre and would hide themselves.
     bulges = np.abs(((corners[:, :1] - middle) * facing[:, None]).sum(2, keepdims=True))
     points = points + facing[:, None] * (SHORTEST_STEP + bulges)
-    free, _ = Rays(corners).gather(points.reshape(-1, 3), np.repeat(facing, 5, 0), RAYS, free_after)
-    return free[:, 0].reshape(-1, 5).max(1) > 0
+    free, _ = Rays(corners).gather(points.reshape(-1, 3), np.repeat(facing, points.shape[1], 0), RAYS, free_after)
+    return free[:, 0].reshape(len(points), -1).max(1) > 0
 
 
 def leave_out_unseen(model):

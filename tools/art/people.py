@@ -15,15 +15,17 @@ from extremities import DARK_GLOVE, hand
 from figure import MAN, WOMAN, WOMAN_HEAD, Build, trunk
 from hair import Cut
 from heads import Look
+from fabrics import BAFFLES, HAIR, HERRINGBONE, KNIT, MATERIAL, PLAID, QUILT, RIPSTOP, TWILL
 from heavies import bulldozer, gravebreaker
 from kit import *
 from skeleton import PLACES, SIDES
 from hidden_faces import leave_out_unseen
 
-RED, DARK_RED, BRIGHT_RED = HEISTER_JACKET, paint("#84262d", 0.12), paint("#c43a3c", 0.12)
+RED, DARK_RED, BRIGHT_RED = HEISTER_JACKET, paint("#84262d", 0.12), paint("#cf3d40", 0.12)
 BLUE, NAVY, STRIPE = POLICE_SHIRT, POLICE_TROUSERS, POLICE_STRIPE
-DENIM = paint("#3b4455", 0.12)
-CHARCOAL = HEISTER_TROUSERS
+DENIM = paint("#434e63", 0.12, dye=TWILL)
+CHARCOAL = HEISTER_TROUSERS.but(dye=TWILL)
+UNIFORM = NAVY.but(dye=RIPSTOP)
 GLOVE = paint("#4a433f", 0.3)
 RUBBER = paint("#cdbf9f", 0.2)
 TAN, BROWN = paint("#8a6440", 0.3), paint("#6b4a30", 0.3)
@@ -64,12 +66,12 @@ def marlow(model, person):
     clothes.trousers(model, build, CHARCOAL, knee=paint("#5c5145", 0.2), cuff=0.006, loose=0.004, under_coat=0.012)
     clothes.thigh_pockets(model, build, CHARCOAL.shade(1.12))
     clothes.boots(model, build, TAN, sole=RUBBER)
-    clothes.upper(model, build, RED, low=0.95, thickness=0.016, hem=DARK_RED, yoke=DARK_RED)
-    clothes.collar(model, build, DARK_RED, height=0.062, spread=0.026)
+    clothes.upper(model, build, RED, low=0.95, thickness=0.016, hem=DARK_RED.but(dye=KNIT), yoke=DARK_RED.but(dye=QUILT))
+    clothes.collar(model, build, DARK_RED.but(dye=KNIT), height=0.062, spread=0.026)
     clothes.zip_line(model, build, GOLD, low=0.96, thickness=0.018, width=0.012)
     clothes.chest_pocket(model, build, 0.09, RED)
     clothes.chest_pocket(model, build, -0.09, RED)
-    clothes.sleeves(model, build, RED, cuff=DARK_RED, loose=0.006, yoke=DARK_RED, patch=BROWN)
+    clothes.sleeves(model, build, RED, cuff=DARK_RED.but(dye=KNIT), loose=0.006, yoke=DARK_RED.but(dye=QUILT), patch=BROWN)
     clothes.sleeve_emblem(model, build, RUBBER, DARK_RED, 0.010)
     _gloves(model, build, GLOVE, TAN)
 
@@ -79,11 +81,12 @@ def rigby(model, person):
     build = person.build
     clothes.trousers(model, build, DENIM, knee=paint("#55627a", 0.12), cuff=0.016, loose=0.012)
     clothes.boots(model, build, BROWN, size=1.14, sole=RUBBER)
-    clothes.upper(model, build, BRIGHT_RED, low=1.0)
+    shirt = BRIGHT_RED.but(dye=PLAID)
+    clothes.upper(model, build, shirt, low=1.0)
     clothes.collar(model, build, BRIGHT_RED.shade(0.8), height=0.05, spread=0.014)
     clothes.bib(model, build, DENIM)
     clothes.braces(model, build, DENIM, thickness=0.016, width=0.042)
-    clothes.sleeves(model, build, BRIGHT_RED, end=1.32, cuff=BRIGHT_RED.shade(0.75), loose=0.008)
+    clothes.sleeves(model, build, shirt, end=1.32, cuff=BRIGHT_RED.shade(0.75), loose=0.008)
     clothes.forearms(model, build, person.skin, GLOVE, start=1.25)
     _hands(model, GLOVE, fingertips=person.skin)
 
@@ -91,14 +94,15 @@ def rigby(model, person):
 def kessel(model, person):
     """A long coat that swings around the knees."""
     build = person.build
+    wool, trim = DARK_RED.shade(1.25).but(dye=HERRINGBONE), paint("#4b1a20", 0.12)
     clothes.trousers(model, build, paint("#35333a", 0.12), end=1.56, under_coat=0.024)
     clothes.boots(model, build, BLACK, size=1.05, top=1.5)
-    clothes.upper(model, build, DARK_RED.shade(1.15), low=1.0, thickness=0.015)
-    clothes.coat_tails(model, build, DARK_RED.shade(1.15), paint("#4b1a20", 0.12), TAN)
+    clothes.upper(model, build, wool, low=1.0, thickness=0.015)
+    clothes.coat_tails(model, build, wool, trim, TAN)
     clothes.belt(model, build, BROWN, height=1.06, thickness=0.024)
-    clothes.collar(model, build, paint("#4b1a20", 0.12), height=0.075, spread=0.032)
-    clothes.zip_line(model, build, paint("#4b1a20", 0.12), low=1.09, thickness=0.016, x=0.03, width=0.03)
-    clothes.sleeves(model, build, DARK_RED.shade(1.15), cuff=paint("#4b1a20", 0.12), loose=0.004)
+    clothes.collar(model, build, trim, height=0.075, spread=0.032)
+    clothes.zip_line(model, build, trim, low=1.09, thickness=0.016, x=0.03, width=0.03)
+    clothes.sleeves(model, build, wool, cuff=trim, loose=0.004)
     clothes.sleeve_emblem(model, build, RUBBER, DARK_RED, 0.008)
     _gloves(model, build, DARK_GLOVE)
 
@@ -106,16 +110,16 @@ def kessel(model, person):
 def penrose(model, person):
     """An oversized hooded sweater and light trousers."""
     build = person.build
-    khaki = paint("#7d7460", 0.12)
+    khaki = paint("#857b66", 0.12, dye=RIPSTOP)
     clothes.trousers(model, build, khaki, loose=0.008, cuff=0.006, end=1.88, under_coat=0.016)
     clothes.thigh_pockets(model, build, khaki)
     clothes.boots(model, build, paint("#d9d4c8", 0.25), size=1.06, top=1.84, sole=DARK_RED)
-    clothes.upper(model, build, RED.shade(1.06), low=0.96, thickness=0.022, hem=RED.shade(0.8))
+    clothes.upper(model, build, RED.shade(1.06), low=0.96, thickness=0.022, hem=RED.shade(0.8).but(dye=KNIT))
     clothes.hood_down(model, build, RED.shade(0.9))
     clothes.panel(model, build, [(1.03, 0.11), (1.08, 0.11), (1.15, 0.07)], RED.shade(0.82), 0.041)
     for x in (-0.03, 0.03):
         clothes.ribbon(model, [clothes.front(build, x, height, 0.026) for height in (1.47, 1.42, 1.36)], 0.007, paint("#efe6d6"))
-    clothes.sleeves(model, build, RED.shade(1.06), cuff=RED.shade(0.8), loose=0.012, patch=DARK_RED)
+    clothes.sleeves(model, build, RED.shade(1.06), cuff=RED.shade(0.8).but(dye=KNIT), loose=0.012, patch=DARK_RED)
     clothes.sleeve_emblem(model, build, RUBBER, DARK_RED, 0.016)
     _gloves(model, build, GLOVE, TAN, fingertips=person.skin)
 
@@ -123,8 +127,8 @@ def penrose(model, person):
 def corwyn(model, person):
     """A waistcoat over a light shirt, in neutral colours."""
     build = person.build
-    moss, shirt = paint("#566048", 0.12), paint("#d8cfba", 0.12)
-    clothes.trousers(model, build, paint("#54493d", 0.12), loose=0.004, end=1.82, under_coat=0.012)
+    moss, shirt = paint("#5d684e", 0.12, dye=HERRINGBONE), paint("#d8cfba", 0.12)
+    clothes.trousers(model, build, paint("#54493d", 0.12, dye=TWILL), loose=0.004, end=1.82, under_coat=0.012)
     clothes.boots(model, build, BROWN, top=1.8)
     clothes.upper(model, build, moss, low=0.965, thickness=0.016, hem=moss.shade(0.75), yoke=shirt)
     clothes.collar(model, build, shirt, height=0.045, spread=0.022)
@@ -138,7 +142,7 @@ def corwyn(model, person):
 def owen(model, person):
     """The standard uniform."""
     build = person.build
-    clothes.trousers(model, build, NAVY, loose=0.003, end=1.82, stripe=STRIPE)
+    clothes.trousers(model, build, UNIFORM, loose=0.003, end=1.82, stripe=STRIPE)
     clothes.holster(model, build)
     clothes.boots(model, build, BLACK, top=1.78)
     clothes.upper(model, build, BLUE, yoke=BLUE.shade(0.85))
@@ -157,23 +161,23 @@ def owen(model, person):
 def nora(model, person):
     """A short jacket with a high collar, and a ponytail."""
     build = person.build
-    clothes.trousers(model, build, NAVY, end=1.51, stripe=STRIPE)
+    clothes.trousers(model, build, UNIFORM, end=1.51, stripe=STRIPE)
     clothes.holster(model, build)
     clothes.boots(model, build, BLACK, size=0.98, top=1.45)
     clothes.belt(model, build, height=0.99, thickness=0.03)
     trunk(model, build, [(0.98, 0.012), (1.07, 0.004)], paint("#dfe6ee", 0.1))
-    clothes.upper(model, build, BLUE, low=1.05, thickness=0.014, hem=NAVY, yoke=NAVY)
+    clothes.upper(model, build, BLUE, low=1.05, thickness=0.014, hem=NAVY.but(dye=KNIT), yoke=NAVY.but(dye=QUILT))
     clothes.hoop(model, build, 1.355, 0.03, STRIPE, thickness=0.016)
-    clothes.collar(model, build, NAVY, height=0.055, spread=0.022)
+    clothes.collar(model, build, NAVY.but(dye=KNIT), height=0.055, spread=0.022)
     clothes.zip_line(model, build, STRIPE, low=1.08, thickness=0.018, width=0.01)
-    clothes.sleeves(model, build, BLUE, cuff=NAVY, band=STRIPE, loose=0.002, yoke=NAVY, patch=NAVY)
+    clothes.sleeves(model, build, BLUE, cuff=NAVY.but(dye=KNIT), band=STRIPE, loose=0.002, yoke=NAVY.but(dye=QUILT), patch=NAVY)
     _gloves(model, build, DARK_GLOVE, STRIPE.shade(0.6))
 
 
 def lucia(model, person):
     """Overalls with rolled-up sleeves, and a thigh bag."""
     build = person.build
-    blue = BLUE.shade(0.9)
+    blue = BLUE.shade(0.95).but(dye=RIPSTOP)
     clothes.trousers(model, build, blue, knee=NAVY, loose=0.006, cuff=0.012, end=1.6)
     clothes.boots(model, build, BROWN, size=1.0, top=1.56)
     clothes.upper(model, build, blue, thickness=0.012, yoke=STRIPE)
@@ -192,14 +196,15 @@ def lucia(model, person):
 def victor(model, person):
     """A heavy coat with wide stripes."""
     build = person.build
-    clothes.trousers(model, build, NAVY.shade(0.9), loose=0.008, end=1.8, under_coat=0.012, stripe=STRIPE)
+    coat, yoke = BLUE.shade(0.88).but(dye=BAFFLES), NAVY.but(dye=BAFFLES)
+    clothes.trousers(model, build, UNIFORM.shade(0.9), loose=0.008, end=1.8, under_coat=0.012, stripe=STRIPE)
     clothes.boots(model, build, BLACK, size=1.12, top=1.75)
-    clothes.upper(model, build, BLUE.shade(0.82), low=0.955, thickness=0.016, hem=NAVY, yoke=NAVY)
+    clothes.upper(model, build, coat, low=0.955, thickness=0.016, hem=NAVY, yoke=yoke)
     clothes.hoop(model, build, 1.005, 0.05, STRIPE, thickness=0.030)
     clothes.collar(model, build, paint("#4d525c", 0.05), height=0.06, spread=0.036)
     clothes.zip_line(model, build, NAVY, low=0.97, thickness=0.020, width=0.03)
-    clothes.sleeves(model, build, BLUE.shade(0.82), cuff=NAVY, band=STRIPE, loose=0.012, yoke=NAVY, patch=NAVY)
-    clothes.badge(model, build, thickness=0.026)
+    clothes.sleeves(model, build, coat, cuff=NAVY, band=STRIPE, loose=0.012, yoke=yoke, patch=NAVY)
+    clothes.badge(model, build, thickness=0.016)
     _gloves(model, build, GLOVE)
 
 
@@ -211,7 +216,7 @@ CUTS = {
         volume=(0.019, 0.019, 0.014, 0.007, 0.005, 0.006, 0.008, 0.008),
         ragged=0.004,
     ),
-    "Rigby": Cut(hair.RECEDING, edge=0.008, volume=(0.006, 0.007, 0.009, 0.010, 0.010, 0.009, 0.009, 0.009), ragged=0.012),
+    "Rigby": Cut(hair.RECEDING, edge=0.008, volume=(0.006, 0.007, 0.009, 0.010, 0.010, 0.009, 0.009, 0.009), ragged=0.012, locks=8),
     "Kessel": Cut(
         hair.SWEPT,
         ((0.0, -0.050), (0.0, -0.070)),
@@ -234,8 +239,8 @@ CUTS = {
         ragged=0.006,
         root=0.2,
     ),
-    "NoraVance": Cut(hair.SWEPT, ((0.035, 0.070), (0.020, -0.060)), edge=0.006, volume=0.009, root=0.3),
-    "OwenTrask": Cut(hair.SHORT, edge=0.003, volume=(0.008, 0.008, 0.008, 0.005, 0.004, 0.004, 0.004, 0.004), ragged=0.0),
+    "NoraVance": Cut(hair.SWEPT, ((0.035, 0.070), (0.020, -0.060)), edge=0.006, volume=0.009, root=0.3, locks=8),
+    "OwenTrask": Cut(hair.SHORT, edge=0.003, volume=(0.008, 0.008, 0.008, 0.005, 0.004, 0.004, 0.004, 0.004), ragged=0.0, locks=8),
     "LuciaMarr": Cut(
         hair.FULL,
         ((-0.030, 0.070), (-0.010, -0.050)),
@@ -262,7 +267,7 @@ def _human(person, model):
 
 LIGHT_SKIN, WARM_SKIN, BROWN_SKIN, DARK_SKIN = (paint(color, 0.3) for color in ("#dba888", "#c68a62", "#9c6644", "#7c523a"))
 BLACK_HAIR, BROWN_HAIR, RED_HAIR, GREY_HAIR, FAIR_HAIR = (
-    paint(color, 0.2) for color in ("#1e1917", "#4a2f1e", "#8a4a22", "#8c8a86", "#b58d55")
+    paint(color, 0.2, dye=HAIR) for color in ("#2b2421", "#563724", "#a35628", "#a3a19c", "#c99c60")
 )
 BLUE_EYES, BROWN_EYES, GREEN_EYES = (paint(color, 0.6) for color in ("#4a7a9a", "#4a3020", "#4a7a5a"))
 
@@ -314,10 +319,11 @@ HEAVY = {"Bulldozer": bulldozer, "Gravebreaker": gravebreaker}
 
 def draw(name, detail=NORMAL):
     model = Model(PLACES, detail)
-    if name in HEAVY:
-        HEAVY[name](model)
-    else:
-        _human(PEOPLE[name], model)
+    with model.pen(material=MATERIAL):
+        if name in HEAVY:
+            HEAVY[name](model)
+        else:
+            _human(PEOPLE[name], model)
     if not model.is_close:
         leave_out_unseen(model)
     return model
@@ -329,8 +335,8 @@ def draw_tail(name):
     model = Model()
     with model.pen(at=-PLACES["Head"] - (0, 0, TAIL_SHOWN)):
         knot = [(0, 1.722, -0.094), (0, 1.726, -0.112), (0, 1.716, -0.133), (0, 1.702, -0.141)]
-        model.tube(knot, [0.020, 0.033, 0.029, 0.010], person.hair, 7, smooth=18)
-        model.tube(knot[:2], [0.021, 0.023], STRIPE, 7)
+        model.tube(knot, [0.020, 0.033, 0.029, 0.010], person.hair, 6, smooth=18)
+        model.tube(knot[:2], [0.021, 0.023], STRIPE, 6)
     return model
 
 

@@ -24,24 +24,33 @@ BESIDE = 1.0, 0.25  # search radius for resized faces: metres, and fraction of l
 SAME_WAY = 0.5  # minimum cosine between the normals of matching faces
 HALVES = [0, 3, 1], [2, 1, 3]  # the two triangles of a quad
 SHORTEST_EDGE = 1e-11
+SEEN_FROM = (2, 1), (0, 2), (0, 1)  # the axes of a planar projection along each axis
 DYE_SPAN = 1.0  # metres that a skin quadrant covers
 DYE_MARGIN = 0.02
+FIRST_FABRIC = 4  # dyes from here on are the cells of a texture with tiling patterns
+FABRIC_CELLS = 3, 3  # columns and rows
+FABRIC_PERIOD = 0.256  # metres; half of a cell, so that faces almost this large fit
+FABRIC_MARGIN = 0.06  # of a period, against colours of the next cell
 BURIED = 0.2  # fraction of rays that hit back faces
 ROUNDED = 2e-5  # tolerance of lightmap coordinates
 LYING_FLAT = 0.03  # metres; decals and panes this close to a wall don't occlude it
 SMALLEST_FLOOR = 4.0  # square metres
 
 
-def save(model, path, near=0.0, light_uv=None, is_dressed=False):
+def save(model, path, near=0.0, light_uv=None, is_dressed=False, hanging=None):
     """Writes data/PATH.glb.
 
     near: radius of the ambient occlusion in metres, for models without a lightmap. is_dressed: for clothed characters,
-    whose parts begin inside each other; ignores occlusion at such hidden corners.
+    whose parts begin inside each other; ignores occlusion at such hidden corners. hanging: the pose in which fabrics
+    are upright.
     """
     corners, normals, paints, binds, _, materials = model.faces()
     openness = _openness(corners, normals, near, is_dressed) if near else np.ones(corners.shape[:2])
     parts = [corners, normals, np.repeat(paints[:, None, :6], 4, 1), openness[..., None], binds]
     parts.append(_dye_places(corners, normals, paints[:, 6]))
+    is_fabric = paints[:, 6] >= FIRST_FABRIC
+    upright = hanging.apply(corners, normals, binds) if hanging else (corners, normals)
+    parts[-1][is_fabric] = _fabric_places(*upright, paints[:, 6])[is_fabric]
     parts.append(np.zeros((*corners.shape[:2], 2)) if light_uv is None else light_uv)
     vertices = np.concatenate(parts, 2).round(DECIMALS)
 
@@ -247,11 +256,26 @@ def _dye_places(corners, normals, dyes):
     places = np.full((*corners.shape[:2], 2), DYE_MARGIN)
     middle = (corners.reshape(-1, 3).min(0) + corners.reshape(-1, 3).max(0)) / 2
     from_side = np.abs(normals.mean(1)).argmax(1)
-    for axis, seen in enumerate(((2, 1), (0, 2), (0, 1))):
+    for axis, seen in enumerate(SEEN_FROM):
         chosen = (from_side == axis) & (dyes > 0)
         spread = np.clip((corners[chosen] - middle)[..., seen] / DYE_SPAN + 0.5, DYE_MARGIN, 1 - DYE_MARGIN)
         dye = dyes[chosen].astype(int)
         places[chosen] = (spread + np.stack([dye % 2, dye // 2], 1)[:, None]) / 2
+    return places
+
+
+def _fabric_places(corners, normals, dyes):
+    """Texture coordinates for fabrics. Each face is moved by whole periods into the cell of its dye."""
+    places = np.zeros((*corners.shape[:2], 2))
+    from_side = np.abs(normals.mean(1)).argmax(1)
+    columns, rows = FABRIC_CELLS
+    for axis, seen in enumerate(SEEN_FROM):
+        chosen = from_side == axis
+        spread = corners[chosen][..., seen] * (1, -1)
+        spread = spread / FABRIC_PERIOD - np.floor(spread.min(1, keepdims=True) / FABRIC_PERIOD)
+        cell = dyes[chosen].astype(int) - FIRST_FABRIC
+        cell = np.stack([cell % columns, cell // columns], 1)[:, None]
+        places[chosen] = (cell + np.clip((spread + FABRIC_MARGIN) / 2, 0, 1)) / (columns, rows)
     return places
 
 

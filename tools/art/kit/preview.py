@@ -31,7 +31,8 @@ def render(things, eye, at, lens, size, rays=24, ground=False, dyes=DYES, finer=
     `dyes` are the colours of a skin's four quadrants. The first one must be white, because it multiplies undyed faces.
     """
     corners, normals, paints = (np.concatenate(part) for part in zip(*(_placed(*thing) for thing in things)))
-    paints[:, :3] *= vec([dye[:3] for dye in dyes])[paints[:, 6].astype(int)]
+    is_dyed = paints[:, 6] < len(dyes)  # fabrics have no colour of their own
+    paints[is_dyed, :3] *= vec([dye[:3] for dye in dyes])[paints[is_dyed, 6].astype(int)]
     if ground:
         half = GROUND_SIZE
         floor = vec([[(-half, 0, -half), (-half, 0, half), (half, 0, half), (half, 0, -half)]])
