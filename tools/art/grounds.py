@@ -39,6 +39,11 @@ def _laid(columns, rows, shift, seam, spread, dark, seed, edge=0.0):
     return draw
 
 
+def _arched(draw, bands, rise):
+    """Bends the rows of a pattern into arches, side by side."""
+    return lambda x, y: draw(x, (y + rise * (2 * (x * bands % 1) - 1) ** 2) % 1)
+
+
 def _parquet(x, y):
     """Basketweave parquet."""
     squares, staves = 4, 5
@@ -149,7 +154,7 @@ def _asphalt(x, y):
 # {name: (metres covered by the texture, function that draws it)}
 GROUNDS = {
     "Paving": (2.0, _laid(2, 4, 0.5, 0.004, 0.13, 0.7, 1)),
-    "Setts": (1.6, _laid(8, 12, 0.5, 0.006, 0.24, 0.55, 2, 0.02)),
+    "Setts": (3.2, _arched(_laid(24, 24, 0.5, 0.0022, 0.13, 0.72, 2, 0.012), 2, 0.11)),
     "Slabs": (4.0, _laid(4, 4, 0.0, 0.0016, 0.06, 0.74, 3)),
     "Planks": (2.0, _laid(1, 9, 0.37, 0.005, 0.22, 0.5, 5)),
     "Bricks": (1.5, _laid(6, 18, 0.5, 0.004, 0.2, 1.0, 6)),

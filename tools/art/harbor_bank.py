@@ -43,12 +43,13 @@ HOUSES = EDGE + 0.3  # fronts of the neighbouring houses; the ground ends there
 FLOORS = 2  # of the building, for the light probes
 
 SAND_STONE = paint("#cdb592", 0.1)
+SUN_STONE = paint("#c9a567", 0.4)
 BRICK = paint("#ae937d", 0.05)  # paler than the heisters' clothes
 GLASS = paint("#4b5149", 0.8)  # the neighbours' windows; darker than the police uniforms
 CREAM = paint("#e9dcc0")
 CLOTH = paint("#57796a", 0.1)
 GREEN_WALL, BLUE_WALL, ROSE_WALL = paint("#a9c0b0"), paint("#b4c3c4"), paint("#dcbfa4")
-CEILING = paint("#e8e8e4")
+CEILING, GREEN_CEILING, WARM_CEILING = paint("#e8e8e4"), paint("#a3b9ab"), paint("#e9dcc2")
 
 # Above the roofs of the side rooms: the sun shines through them onto the counters.
 HIGH_WINDOWS, HIGH_SILL, HIGH_TOP = (-12, -8, -4, 0, 4, 8), 3.95, 5.66
@@ -151,11 +152,11 @@ def marble_panel(model, width):
     model.pane((0, 0.68, -0.046), (width - 0.16, 0.74), MARBLE.shade(1.25))
 
 
-def room_finish(wall, floor=paint("#96745a", 0.5), material=PARQUET, rows=PANELLING):
+def room_finish(wall, floor=paint("#96745a", 0.5), material=PARQUET, rows=PANELLING, ceiling=CEILING):
     """Wallpaper, except in rooms with tiles."""
     panel = wood_panel if rows is PANELLING else marble_panel
     paper, top = (GRAIN, FRIEZE) if material == TILES else (WALLPAPER, SMALL_CORNICE)
-    return Finish(wall, floor, CEILING, paper, material, rows, top, frame, ceiling_material=TIN, panel=panel)
+    return Finish(wall, floor, ceiling, paper, material, rows, top, frame, ceiling_material=TIN, panel=panel)
 
 
 PLINTH = ((0, 0.7, 0.14, STONE), (0.7, 0.76, 0.2, STONE))
@@ -195,17 +196,49 @@ def openings(level):
 
 def rooms(level):
     level.room("Hall", (-12, -14), (12, 10), HALL_HEIGHT, HALL)
-    level.room("Lounge", (-20, -14), (-12, -6), ROOM_HEIGHT, room_finish(ROSE_WALL))
+    level.room("Lounge", (-20, -14), (-12, -6), ROOM_HEIGHT, room_finish(ROSE_WALL, ceiling=GREEN_CEILING))
     level.room("Archive", (-20, -6), (-12, 2), ROOM_HEIGHT, room_finish(BLUE_WALL, paint("#9a9c92", 0.35), TILES))
-    level.room("Office", (-20, 2), (-12, 14), ROOM_HEIGHT, room_finish(GREEN_WALL))
-    level.room("Loans", (12, -14), (20, -6), ROOM_HEIGHT, room_finish(CREAM, paint("#8f7358", 0.5), PLANKS))
+    level.room("Office", (-20, 2), (-12, 14), ROOM_HEIGHT, room_finish(GREEN_WALL, ceiling=WARM_CEILING))
+    level.room("Loans", (12, -14), (20, -6), ROOM_HEIGHT, room_finish(CREAM, paint("#8f7358", 0.5), PLANKS, ceiling=GREEN_CEILING))
     level.room("Security", (12, -6), (20, 2), ROOM_HEIGHT, room_finish(BLUE_WALL, paint("#8b938c", 0.35), TILES))
     level.room("Counting", (12, 2), (20, 14), ROOM_HEIGHT, room_finish(GREEN_WALL, paint("#a7a59c", 0.4), TILES))
     steel = ((0, 0.1, 0.04, INK), (1.2, 1.26, 0.03, BRASS))
     level.room("Vault", (-4, 10), (4, 14), ROOM_HEIGHT, Finish(STEEL_EDGE, paint("#8d9290", 0.6), STEEL, PLAIN, TILES, steel, SMALL_CORNICE, surface="Metal"))
-    level.room("Cloakroom", (-12, 10), (-4, 14), ROOM_HEIGHT, room_finish(ROSE_WALL, paint("#c6bdae", 0.7), STONE_FLOOR))
+    level.room("Cloakroom", (-12, 10), (-4, 14), ROOM_HEIGHT, room_finish(ROSE_WALL, paint("#c6bdae", 0.7), STONE_FLOOR, ceiling=GREEN_CEILING))
     level.room("Staff", (4, 10), (12, 14), ROOM_HEIGHT, room_finish(CREAM, paint("#b6a890", 0.4), "Materials/Ground/Checks"))
-    level.room("Corridor", (-20, 14), (20, 18), ROOM_HEIGHT, room_finish(CREAM, paint("#c6bdae", 0.7), STONE_FLOOR, BASE))
+    level.room("Corridor", (-20, 14), (20, 18), ROOM_HEIGHT, room_finish(CREAM, paint("#c6bdae", 0.7), STONE_FLOOR, BASE, GREEN_CEILING))
+
+
+IRON_BEAM = paint("#66766e", 0.3)
+# Beams below the ceilings of the rooms: (paint, strip along their lower side, positions across x, positions across z).
+BEAMS = {
+    "Lounge": (WALNUT, BRASS, (), (-12, -8)),
+    "Office": (WALNUT, BRASS, (), (4.6, 7.8, 11)),
+    "Loans": (PLASTER, BRASS, (), (-12.1, -10.2, -8)),
+    "Archive": (IRON_BEAM, None, (), (-4, 0)),
+    "Security": (IRON_BEAM, None, (14.1, 16, 17.9), ()),
+    "Counting": (IRON_BEAM, None, (), (4.8, 7.4, 11.2)),
+    "Cloakroom": (WALNUT, BRASS, (-10, -6), ()),
+    "Staff": (IRON_BEAM, None, (6, 10), ()),
+    "Corridor": (PLASTER, BRASS, (-13, -5, 5, 13), ()),
+}
+
+
+def ceilings(level):
+    """Beams, and a brass frame between each two of them."""
+    for area, (wood, strip, columns, rows) in BEAMS.items():
+        (west, _, south), (east, _, north) = level.areas[area].low, level.areas[area].high
+        middle, size = ((west + east) / 2, (south + north) / 2), (east - west - WALL, north - south - WALL)
+        beams = [(x, middle[1], 0.26, size[1]) for x in columns] + [(middle[0], z, size[0], 0.26) for z in rows]
+        with level.pens(area, (0, ROOM_HEIGHT, 0)) as models:
+            for model in models:
+                for x, z, wide, deep in beams:
+                    model.box((x, -0.11, z), (wide, 0.22, deep), wood)
+                    if strip:
+                        model.box((x, -0.225, z), (wide - 0.17, 0.02, deep - 0.17), strip)
+                for left, right in zip((west, *columns), (*columns, east)) if strip else ():
+                    for near, far in zip((south, *rows), (*rows, north)):
+                        _field(model, (left + right) / 2, (near + far) / 2, right - left - 1.0, far - near - 1.0)
 
 
 def grounds(level):
@@ -404,6 +437,7 @@ def furnish_east(level):
     put("Counting", interiors.cabinet, (19.4, 0, 12), 90, solid=1.3, taste=TASTE, count=3)
     level.solid((19.4, 0.65, 13.1), (0.95, 1.3, 0.75), "Metal")  # closes a gap in which players would get stuck
     put("Counting", interiors.notice_board, (19.8, 1.9, 7.4), 90, taste=TASTE, width=1.6, seed=12)
+    put("Counting", harbor_walls.rates, (12.17, 2.1, 8.4), -90, taste=TASTE, width=2.4, height=1.5, seed=3)
     put("Counting", interiors.clock, (19.83, 2.4, 9.4), 90, taste=TASTE)
     for z in (7.6, 10.1):  # rubber mats
         with level.pens("Counting", (17.4, 0.01, z)) as models:
@@ -460,9 +494,33 @@ def plant(level, area, x, z, **how):
     level.border((x, trunk + 1.3, z), (0.5, 2.6, 0.5))
 
 
+def laid(level, area, low, high, color, material=None, height=0.004):
+    """Adds a strip of other stones to the ground, between two corners (x, z)."""
+    with level.pens(area, (0, 0, 0), material=material, texels=LAID) as models:
+        for model in models:
+            streets.rectangle(model, low, high, color, height)
+
+
+def crossing(level):
+    """A way of light slabs from the quay to the portico, with a rising sun."""
+    slab, edge = paint("#aa9f8e", 0.3), paint("#716a62", 0.3)
+    laid(level, "Street", (-3.1, -28), (3.1, -18.12), edge)
+    laid(level, "Street", (-2.8, -28), (2.8, -18.12), slab, PAVING, 0.007)
+    with level.pens("Street", (0, 0, -22.8), texels=LAID) as models:
+        for model in models:
+            half = [(np.cos(a), np.sin(a)) for a in np.linspace(0, np.pi, 12)]
+            streets.painted(model, [(x * 2.3, y * 2.3) for x, y in half], MARBLE, 0.01)
+            streets.painted(model, [(x * 0.7, y * 0.7 + 0.1) for x, y in half], SUN_STONE, 0.013)
+            for angle in np.linspace(0.16, np.pi - 0.16, 9):
+                way, side = vec(np.cos(angle), np.sin(angle)), vec(-np.sin(angle), np.cos(angle))
+                ray = [way * far + side * wide for far, wide in ((0.95, -0.04), (2.1, -0.13), (2.1, 0.13), (0.95, 0.04))]
+                streets.painted(model, vec(ray) + (0, 0.1), SUN_STONE, 0.013)
+
+
 def furnish_street(level):
     put = lambda *what, **how: level.put("Street", *what, **how)
     blind_windows(level)
+    crossing(level)
     # The portico
     for x in (-5.3, -4.1, 4.1, 5.3):
         marble_column(level, "Street", (x, 0, -16.2), 4.2)
@@ -485,6 +543,9 @@ def furnish_street(level):
         put(furnishing.wall_lamp, (x, 0, -14.19), height=3.0)
     for x in (-24, -13, 13, 24):
         put(streets.street_lamp, (x, 0, -18.5), solid=3, surface="Metal")
+        for side in (-1, 1):
+            put(streets.flower_basket, (x + side * 0.42, 3.3, -18.5), seed=int(x + side + 40))
+        put(basket_arm, (x, 3.62, -18.5))
     with level.pens("Street", (0, 0, -18.0)) as models:
         for model in models:
             streets.kerb(model, 60)
@@ -506,6 +567,13 @@ def furnish_street(level):
     put(streets.rails, (0, 0, -26.9), length=2 * EDGE)
     for x in range(-27, 30, 9):
         put(streets.bollard, (x, 0, -28.9), solid=0.8, surface="Metal")
+
+
+def basket_arm(model):
+    """The arm on a lamp post from which two baskets hang."""
+    model.box((0, 0, 0), (0.92, 0.04, 0.04), streets.IRON)
+    for side in (-1, 1):
+        model.box((side * 0.42, -0.12, 0), (0.02, 0.24, 0.02), streets.IRON)
 
 
 # Of shutters and awnings.
@@ -541,7 +609,46 @@ def blind_windows(level):
         level.put("EastAlley", blind, (east + WALL / 2, 5.6, z), -90, glass=GLASS.shade(0.8 + 0.12 * (number % 3)))
 
 
+def barred_window(model):
+    """A small window of the back rooms, high above the ground, with light behind it."""
+    model.box((0, 0, -0.03), (1.5, 1.1, 0.1), STONE)
+    model.pane((0, 0, -0.085), (1.24, 0.84), GLASS)
+    model.pane((0, -0.02, -0.088), (1.12, 0.72), streets.LIT_WINDOW)
+    for x in (-0.42, -0.14, 0.14, 0.42):
+        model.box((x, 0, -0.11), (0.035, 0.86, 0.035), INK)
+    model.box((0, -0.6, -0.1), (1.7, 0.1, 0.26), STONE)
+
+
+WASHED = [paint(color, 0.05) for color in ("#f0ead8", "#e3cf9c", "#aac4b0", "#f0ead8", "#c3b3d0")]
+
+
+def dress_backs(level):
+    """What hangs on the walls behind the bank, and the strips of other stones on the ground."""
+    put = level.put
+    north, out = 18 + WALL / 2, 20 + WALL / 2
+    for x in (-6, 6, -18, 18):
+        put("Yard", barred_window, (x, 2.5, north), 180)
+    for z in (0, 4.5, 12):
+        put("WestAlley", barred_window, (-out, 2.5, z), 90)
+    for z in (4, 12.5):
+        put("EastAlley", barred_window, (out, 2.5, z), -90)
+    put("Yard", streets.ivy, (10, 0.76, north), 180, seed=1, width=3.0, height=4.4)
+    put("Yard", streets.ivy, (-10.2, 0.76, north), 180, seed=2, width=2.6, height=3.2)
+    put("WestAlley", streets.ivy, (-out, 0.76, 8), 90, seed=3, width=3.0, height=4.6)
+    put("EastAlley", streets.ivy, (out, 0.76, 0.5), -90, seed=4, width=3.2, height=4.8)
+    for side, area in ((-1, "WestAlley"), (1, "EastAlley")):
+        for number, z in enumerate((-1.5, 6.5, 11.5)):
+            ends = (side * out, 5.3 + number % 2 * 0.5, z), (side * HOUSES, 5.0, z + 1.2)
+            put(area, streets.washing, (0, 0, 0), begin=ends[0], end=ends[1], seed=number * 2 + side + 1, cloths=WASHED)
+        edges = sorted((side * HOUSES, side * (HOUSES - 1.5)))
+        laid(level, area, (edges[0], -14), (edges[1], 18), paint("#a39a8c", 0.2), PAVING)
+        gutter = sorted((side * 24.3, side * 24.8))
+        laid(level, area, (gutter[0], -14), (gutter[1], 18), paint("#6f6b66", 0.3), PAVING)
+    laid(level, "Yard", (-HOUSES, 28.7), (HOUSES, HOUSES), paint("#b8ae9e", 0.2), PAVING)
+
+
 def furnish_alleys(level):
+    dress_backs(level)
     put = level.put
     put("WestAlley", streets.container, (-28.2, 0, -6.8), 2, solid=2.5, surface="Metal", color=paint("#7d8478", 0.3))
     for x, z, spin, color in ((-21.6, -9, 90, "#4f5f57"), (-21.6, 5, 92, "#5d6b66")):
@@ -641,6 +748,8 @@ def build():
     level = Level("HarborBank")
     openings(level)
     rooms(level)
+    ceilings(level)
+    level.detail_distances = {"Hall": 25} | dict.fromkeys(("Lounge", "Archive", "Office", "Loans", "Security", "Counting", "Cloakroom", "Staff"), 20)
     grounds(level)
     for furnish in (furnish_hall, furnish_west, furnish_east, furnish_back, furnish_street, furnish_alleys, surroundings):
         furnish(level)

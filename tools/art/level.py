@@ -19,6 +19,7 @@ from typing import NamedTuple
 import numpy as np
 
 from kit import *
+from kit.model import LAID as ON_FLOOR
 from kit.rays import Rays
 
 MIDDLE = vec(60, 0, 60)  # the map's centre in world space; keeps it away from the world's origin
@@ -64,6 +65,8 @@ LAID = 0.03  # metres; maximum height of rugs and decals above their floor
 SIDES = "East", "West", "North", "South"
 FRONT = "Front"
 FRONT_DEPTH, FRONT_HEIGHT = 8.0, 4.2  # metres beyond the boundary and above the ground: see Level.fronts
+DETAILS = "Details"
+SMALL_PART = 0.4  # metres
 CORE_TOP = 6.0  # metres; lower than the walls that hide an area's core
 FARTHEST_SHADE = 45.0  # metres from the centre; maximum distance of shadow casters
 SHADE_STEPS = np.linspace(0.02, 0.98, 9)  # sample positions on a face for testing whether the sun reaches it
@@ -146,6 +149,8 @@ class Level:
         self.fronts = {}
         # Where such a model is cut into several, in metres along its side, so that walls can hide more of it.
         self.front_cuts = {}
+        # Distance in metres from a room's centre beyond which its small parts aren't drawn, such as handles and papers.
+        self.detail_distances = {}
         self.openings = []
         self.solids = []
         self.floors = []  # walkable
@@ -195,6 +200,11 @@ class Level:
                 across = np.abs(corners[..., 0] - MIDDLE[0] - (part.low + part.high)[0] / 2)
                 is_core = (across.max(1) < part.core) & (corners[..., 1].max(1) < CORE_TOP)
                 chosen = ~is_core, is_core
+            elif area in self.detail_distances:
+                # Decals need the lightmap of the floor below them.
+                is_detail = lambda places, texels: np.ptp(places, (0, 1)).max() < SMALL_PART and texels[0] > ON_FLOOR
+                is_small = np.concatenate([np.full(len(piece[0]), is_detail(piece[0], piece[4])) for piece in part.model.pieces if len(piece[0])])
+                chosen = ~is_small, is_small
             else:
                 chosen = [np.array([each == material for each in materials]) for material in sorted(set(materials))]
             for name, is_there in zip(names, chosen):
@@ -204,6 +214,8 @@ class Level:
     def model_names(self, area):
         if self.areas[area].core:
             return [area, area + "Core"]
+        if area in self.detail_distances:
+            return [area, area + DETAILS]
         if area not in self.regions or not self.regions[area].is_blended:
             return [area]
         return [f"{area}{number}" for number in range(len(set(self.areas[area].model.faces()[5])))]

@@ -10,7 +10,7 @@ from xml.sax.saxutils import escape
 import numpy as np
 
 from kit import *
-from level import AIR, BARS, BORDER, MIDDLE, WALL
+from level import AIR, BARS, BORDER, DETAILS, MIDDLE, WALL
 
 # Template for each kind of opening, and whether it is scaled to fit.
 IN_OPENINGS = {
@@ -28,6 +28,7 @@ RAILING = 0.1  # metres; maximum depth of bars with gaps between them
 
 HIGHEST_SILL = 1.5  # metres; higher openings are windows above doors
 AIR_DEPTH = 0.1  # metres on both sides of the border between outdoor areas; less than the depth of a house's corner
+FIELD_OF_VIEW = 62  # degrees; the players'
 FENCE = 4.0  # metres; width of one fence template
 ALARM = "#ff4030"
 
@@ -55,7 +56,7 @@ CLOUDS_AWAY = 240.0  # metres from the centre
 CLOUD_SHAPES = 4
 VIEWER = 'm_LayerMask="-2147483648"'  # culling trigger that follows the camera, on layer 31
 # Groups that a map without a match has, too.
-SEEN = ("Clouds", "Lights", "Heist", "Doors", "Windows", "Aprons", "Signs", "Sectors", "Portals", "Screens")
+SEEN = ("Clouds", "Details", "Lights", "Heist", "Doors", "Windows", "Aprons", "Signs", "Sectors", "Portals", "Screens")
 
 
 def facing(doors, *places):
@@ -78,6 +79,7 @@ class MapScene:
         self._sectors()
         self._screens()
         self._clouds()
+        self._details()
 
     def add(self, group, name, template=None, at=(0, 0, 0), turned=0.0, inside="", attributes=""):
         """Adds an object to a group. Equal names get a number."""
@@ -309,6 +311,14 @@ class MapScene:
         """Adds occluders: what is behind them isn't rendered and doesn't open portals."""
         for at, size, turned, *_ in self.level.screens.values():
             self.add("Screens", "Wall", at=at, turned=turned, inside="<OcclusionPortal/>", attributes=f' scale="{numbers(size, 3)}"')
+
+    def _details(self):
+        """Hides the small parts of distant rooms."""
+        for area, distance in self.level.detail_distances.items():
+            part = self.level.areas[area]
+            share = 1 / (2 * distance * np.tan(np.radians(FIELD_OF_VIEW / 2)))
+            levels = f'<Levels><Item Height="{numbers((share,))}"><Renderers><Item>/Areas/{area}{DETAILS}</Item></Renderers></Item></Levels>'
+            self.add("Details", area, at=(part.low + part.high) / 2, inside=f'<LodGroup Size="1">{levels}</LodGroup>')
 
     def _clouds(self):
         for number, (yaw, pitch, width) in enumerate(CLOUDS):

@@ -39,17 +39,21 @@ def street_lamp(model, style="old", is_lit=False, strength=42.0, has_wall=False)
 
 LEAVES = "Materials/Ground/Leaves"  # a light texture, so colours drawn with it are brightened
 # The leaf clusters of a tree's crown: (height, distance from the trunk, size, brightness).
-CROWN = ((0.63, 0.72, 0.92, 0.86), (0.68, 0.74, 0.9, 0.96), (0.61, 0.74, 0.92, 0.9), (0.7, 0.66, 0.86, 1.04), (0.87, 0.1, 1.0, 1.16))
-# Rings of vertices of a leaf cluster: (radius, height) from its centre. Below: stem, sides and tip of a single leaf.
-# The stem must be well inside the cluster at every height, or the leaf would float.
+CROWN = ((0.65, 0.66, 0.86, 0.84), (0.69, 0.68, 0.82, 0.92), (0.64, 0.66, 0.86, 0.87), (0.7, 0.64, 0.82, 0.96), (0.86, 0.14, 0.98, 1.08))
+# Rings of vertices of a leaf cluster: (radius, height) from its centre.
+CLUSTER = ((0.3, -0.8), (0.86, -0.42), (0.96, 0.1), (0.68, 0.62), (0.2, 0.84))
+CLUSTER_LEAVES = 18
+# A leaf on a cluster: half its width and length, and how far its tip stands out.
+LEAF_SIZE, LIFTED_TIP = (0.27, 0.42), 0.12
+UNDERSIDE = 0.66  # brightness of a cluster's lower end
+# Rings of vertices of a hedge's cluster. They also set its colliders.
 CLOUD = ((0, -0.74), (0.84, -0.46), (1.0, 0.12), (0.72, 0.68), (0, 0.92))
-LOOSE_LEAF = ((0.55, 0.3), (1.0, 0.1), (1.16, -0.2))
 CLOUD_SIDES = 6
 
 
-def cloud(model, draw, at, size, color, loose=0):
-    """A bumpy ball of leaves with some `loose` ones. Flat-shaded, because the texture follows the faces. size: one
-    number, or one per axis."""
+def cloud(model, draw, at, size, color):
+    """A bumpy ball of leaves for hedges. Flat-shaded, because the texture follows the faces. size: one number, or one per
+    axis."""
     step, first = np.pi / CLOUD_SIDES, draw.uniform(0, 6)
     place = lambda turned, radius, height: vec(at) + vec(np.cos(turned) * radius, height, np.sin(turned) * radius) * size
     points, faces = [], []
@@ -63,11 +67,26 @@ def cloud(model, draw, at, size, color, loose=0):
                 faces.append((row - CLOUD_SIDES + between, row + after, row + CLOUD_SIDES + between, row + side))
     with model.pen(material=LEAVES):
         model.surface(points, faces, color.shade(1.3), 1)
-    for number in range(loose):
-        turned, drop = first + (number + draw.uniform(-0.3, 0.3)) * 2 * np.pi / loose, draw.uniform(-0.5, 0.2)
-        stem, edge, tip = ((radius, height + drop) for radius, height in LOOSE_LEAF)
-        leaf = [place(turned, *stem), place(turned - 0.18, *edge), place(turned, *tip), place(turned + 0.18, *edge)]
-        model.surface(leaf, [(0, 1, 2, 3)], color.shade(draw.uniform(0.9, 1.3)), 1, closed=False)
+
+
+def cluster(model, draw, at, size, color, others):
+    """A part of a tree's crown: leaves that overlap like scales, brighter towards the top. others: (position, size) of the
+    clusters that hide some of them."""
+    light = lambda height: color.shade(UNDERSIDE + (1.12 - UNDERSIDE) * np.clip(height * 0.5 + 0.5, 0, 1))
+    with model.pen(at=at, turned=turn(y=draw.uniform(0, 360)) * size):
+        model.lathe((0, 0, 0), CLUSTER, [light(height) for _, height in CLUSTER[1:]], sides=7, smooth=80)
+    for number in range(CLUSTER_LEAVES):  # evenly, on a spiral
+        height, angle = 0.86 - 1.5 * (number + 0.5) / CLUSTER_LEAVES, number * 2.4 + draw.uniform(-0.25, 0.25)
+        radius = np.sqrt(1 - height * height)
+        out = vec(np.cos(angle) * radius, height, np.sin(angle) * radius)
+        if any(np.linalg.norm(out * size + at - place) < 0.95 * other for place, other in others):
+            continue
+        across = unit(np.cross(out, (0, 1, 0)))
+        down, lean = np.cross(out, across), draw.uniform(-0.6, 0.6)
+        across, down = across * np.cos(lean) + down * np.sin(lean), down * np.cos(lean) - across * np.sin(lean)
+        wide, long = vec(LEAF_SIZE) * draw.uniform(0.85, 1.25)
+        leaf = vec([out * 0.9 - down * long, out * 0.98 + across * wide, out * (0.9 + LIFTED_TIP) + down * long, out * 0.98 - across * wide])
+        model.surface(leaf * size + at, [(0, 1, 2, 3)], light(height).shade(draw.uniform(0.94, 1.14)), 1, closed=False)
 
 
 def tree(model, seed, height=4.6, color=LEAF, has_grate=True):
@@ -79,10 +98,13 @@ def tree(model, seed, height=4.6, color=LEAF, has_grate=True):
     lean = draw.uniform(-0.12, 0.12, 2)
     model.tube([(0, 0, 0), (lean[0], height * 0.3, lean[1]), (lean[0] * 2, height * 0.62, lean[1] * 2)], [0.14, 0.1, 0.07], BARK, sides=6, is_open=True)
     scale, first = height / 4.6, draw.uniform(0, 6)
+    clusters = []
     for number, (up, reach, size, light) in enumerate(CROWN):
         angle, size = first + number * np.pi / 2, size * scale * draw.uniform(0.94, 1.08)
-        place = (lean[0] * 2 + np.cos(angle) * reach * scale, height * up, lean[1] * 2 + np.sin(angle) * reach * scale)
-        cloud(model, draw, place, size, color.shade(light * draw.uniform(0.96, 1.04)), loose=7)
+        place = vec(lean[0] * 2 + np.cos(angle) * reach * scale, height * up, lean[1] * 2 + np.sin(angle) * reach * scale)
+        clusters.append((place, size, color.shade(light * draw.uniform(0.96, 1.04))))
+    for place, size, paint in clusters:
+        cluster(model, draw, place, size, paint, [other[:2] for other in clusters if other[0] is not place])
 
 
 def palm(model, seed, height=5.5):
@@ -117,6 +139,68 @@ def _bush(model, draw, at, size, paint):
     with model.pen(at=at, turned=crooked @ np.diag(size), material=LEAVES):
         profile = [(0.84, -0.04), (1.04, 0.34), (0.86, 0.76), (0.34, 1.0)]
         model.lathe((0, 0, 0), profile, [paint.shade(0.94), paint.shade(1.2), paint.shade(1.44)], sides=7, smooth=20)
+
+
+BLOSSOMS = tuple(paint(color, 0.1) for color in ("#f3e3c0", "#e8b45c", "#d9a3b4"))
+
+
+def flower_basket(model, seed):
+    """A basket of flowers that hangs on a lamp post or an arm above the pen."""
+    draw = np.random.default_rng(seed)
+    model.lathe((0, 0, 0), [(0.08, -0.28), (0.17, -0.12), (0.3, -0.04), (0.22, 0.16)], [SOIL, LEAF.shade(0.8), LEAF], sides=7)
+    for number in range(16):
+        high = 0.8 - number * 0.09
+        out = vec(np.cos(number * 2.4) * np.sqrt(1 - high * high), high, np.sin(number * 2.4) * np.sqrt(1 - high * high))
+        size = draw.uniform(0.07, 0.1)
+        with model.pen(at=out * (0.3, 0.2, 0.3), turned=turn(y=np.degrees(np.arctan2(-out[0], -out[2]))) @ turn(x=40 * high)):
+            model.flat([(0, -size), (-size, -size * 0.1), (-size * 0.6, size), (size * 0.6, size), (size, -size * 0.1)], BLOSSOMS[(number + seed) % 3])
+
+
+def ivy(model, seed, width, height):
+    """Ivy on a wall: a few vines of different heights, with leaves that cover each other."""
+    draw = np.random.default_rng(seed)
+    vines = [(x, height * high) for x, high in zip(np.linspace(-0.4, 0.4, 5) * width, draw.permutation((1.0, 0.5, 0.78, 0.36, 0.62)))]
+    for x, high in vines:
+        half = width * 0.17
+        lean = draw.uniform(-0.25, 0.25)
+        bends = [(x + lean * share * high * 0.4 + side * half * (1.1 - share), share * high) for side, shares in ((-1, (0, 0.4, 0.8)), (1, (0.95, 0.5, 0))) for share in shares]
+        model.flat(bends, LEAF.shade(0.7), -0.015)
+        count = int(high * 9)
+        for number in range(count):
+            share = (number + 0.5) / count
+            at = x + lean * share * high * 0.4 + draw.uniform(-1.25, 1.25) * half * (1.15 - share), share * high, -0.03 - 0.0015 * (number % 30)
+            size = draw.uniform(0.11, 0.19) * (1.15 - 0.4 * share)
+            with model.pen(at=at, turned=turn(x=-14, z=draw.uniform(-35, 35))):
+                model.flat([(0, -size * 1.2), (-size, size * 0.2), (-size * 0.4, size * 0.8), (size * 0.4, size * 0.8), (size, size * 0.2)], LEAF.shade(draw.uniform(0.85, 1.25)))
+
+
+# Outlines of washing below its line: a shirt, trousers, a towel and a sheet.
+WASHING = (
+    ((-0.2, 0), (-0.46, -0.3), (-0.34, -0.4), (-0.22, -0.28), (-0.22, -0.72), (0.22, -0.72), (0.22, -0.28), (0.34, -0.4), (0.46, -0.3), (0.2, 0)),
+    ((-0.2, 0), (-0.24, -0.9), (-0.05, -0.9), (0, -0.3), (0.05, -0.9), (0.24, -0.9), (0.2, 0)),
+    ((-0.22, 0), (-0.22, -0.6), (0.22, -0.6), (0.22, 0)),
+    ((-0.6, 0), (-0.58, -0.95), (0.62, -0.9), (0.6, 0)),
+)
+
+
+def washing(model, begin, end, seed, cloths, sag=0.35):
+    """A washing line between two points, relative to the pen."""
+    draw = np.random.default_rng(seed)
+    begin, end = vec(begin), vec(end)
+    place = lambda share: begin + (end - begin) * share - vec(0, sag * 4 * share * (1 - share), 0)
+    model.tube([place(share) for share in np.linspace(0, 1, 7)], [0.014] * 7, MARKING, sides=3, is_open=True)
+    along = end - begin
+    turned, length = np.degrees(np.arctan2(-along[2], along[0])), np.linalg.norm(along)
+    far = draw.uniform(1.2, 1.8)
+    while far < length - 1.2:
+        piece = int(draw.integers(len(WASHING)))
+        half = max(x for x, _ in WASHING[piece])
+        cloth = cloths[int(draw.integers(len(cloths)))]
+        with model.pen(at=place((far + half) / length), turned=turn(y=turned) @ turn(x=draw.uniform(-9, 9))):
+            for side in (0, 180):
+                with model.pen(turned=turn(y=side)):
+                    model.flat([(x if side else -x, y) for x, y in WASHING[piece]], cloth, -0.004)
+        far += 2 * half + draw.uniform(0.12, 0.5)
 
 
 def on_sides(model, out, outline, paint):
