@@ -8,6 +8,7 @@ from shops import CREAM, NEON, NEON_LIGHT, PLUM, TEAL, neon_sign, sign_board
 
 GRAVEL = paint("#b79a80", 0.05)
 GRASS = paint("#8a9a58", 0.05), paint("#a3a566", 0.05), paint("#7f8f62", 0.05)
+BULB, BULB_COLOR = paint("#ffb04a", glow=0.5), vec(0.5, 0.38, 0.26)
 DUCT = paint("#9aa19f", 0.45, 0.3)
 
 
@@ -49,6 +50,11 @@ def _tuft(model, draw, at):
         with model.pen(at=at, turned=turn(y=first + number * 60) @ turn(x=(34, 14)[number % 2])):
             blade = [(-0.05, 0, 0), (0, tall, 0), (0.05, 0, 0)]
             model.surface(blade, [(0, 1, 2, 2), (2, 1, 0, 0)], color.shade((0.86, 1.1)[number % 2]), 1, closed=False)
+
+
+def festoon(model, begin, end, gap=1.15):
+    """Light bulbs on a cable. They are dim enough to leave the dusk its colours."""
+    return [(at, color * BULB_COLOR, size) for at, color, size in streets.festoon(model, begin, end, BULB, gap=gap)]
 
 
 def duct(model, height):

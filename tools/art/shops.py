@@ -2,7 +2,7 @@
 interiors.py."""
 import numpy as np
 
-from interiors import FOLDERS, PICTURES, PORCELAIN, Taste, field
+from interiors import PICTURES, PORCELAIN, Taste, field
 from kit import *
 from level import STEPS
 from streets import on_sides
@@ -230,6 +230,20 @@ def kitchen_wall(model, width):
             for number in range(3):
                 model.lathe((side * width * 0.38 + (number - 1) * 0.2, y + 0.02, -0.14), [(0.05, 0), (0.07, 0.14)], (CREAM, MINT, VINYL)[number], sides=8)
     model.box((0, 0.45, -0.3), (width + 0.02, 0.9, 0.56), PORCELAIN, bevel=0.015)
+    with model.pen(at=(0, 0, -0.58)):  # ovens, cupboards and a grill with burgers
+        model.pane((0, 0.06, -0.004), (width, 0.1), INK)
+        model.pane((0, 0.87, -0.004), (width, 0.04), CHROME)
+        for number in range(6):
+            x, is_oven = (number + 0.5) * width / 6 - width / 2, number in (1, 2)
+            model.pane((x, 0.46, -0.004), (width / 6 - 0.05, 0.64), CHROME.shade(0.8) if is_oven else MINT)
+            model.pane((x, 0.71, -0.012), (width / 6 - 0.2, 0.035), INK)
+            if is_oven:
+                model.pane((x, 0.42, -0.01), (width / 6 - 0.2, 0.34), paint("#5a3426", 0.6, glow=0.06))
+    model.box((-width / 4, 0.92, -0.3), (width / 3, 0.04, 0.44), INK)
+    for number in range(5):
+        model.lathe((-width / 4 + (number - 2) * 0.3, 0.94, -0.36 + number % 2 * 0.14), [(0.075, 0), (0.075, 0.025)], paint("#6b4630", 0.3), sides=7)
+    for x, tall in ((0.12, 0.2), (0.2, 0.14)):
+        model.lathe((x * width, 0.9, -0.3), [(0.15, 0), (0.16, tall), (0.13, tall)], [CHROME, CHROME.shade(0.6)], sides=9)
     return [((0, 1.5, -0.8), WARM_LIGHT * 1.0, 0.3)]
 
 
@@ -428,12 +442,19 @@ def arcade(model, seed):
     return [((0, 1.25, -0.8), SCREEN_LIGHT * 0.22, 0.2)]
 
 
+DRINKS = tuple(paint(color, 0.4, glow=0.1) for color in ("#e0763c", "#4fae8c", "#d9b44a", "#9a6fc0", "#cf5f7f"))
+
+
 def vending(model, neon=COLD, light=COLD_LIGHT):
     model.box((0, 0.95, 0), (0.95, 1.9, 0.75), paint("#3f7a72", 0.4), bevel=0.03)
-    model.box((-0.1, 1.12, -0.385), (0.62, 1.2, 0.02), neon.but(glow=0.4))
+    model.box((-0.1, 1.12, -0.385), (0.66, 1.24, 0.02), neon.but(glow=0.3))
+    model.pane((-0.1, 1.12, -0.398), (0.6, 1.18), paint("#37434f", 0.6))
     for row in range(5):
+        model.pane((-0.1, 0.62 + row * 0.23 - 0.085, -0.402), (0.6, 0.02), neon.but(glow=0.2))
         for column in range(4):
-            model.box((column * 0.145 - 0.32, 0.62 + row * 0.23, -0.4), (0.08, 0.15, 0.02), (*FOLDERS, MINT)[(row * 3 + column) % 6])
+            can = DRINKS[(row * 2 + column // 2) % len(DRINKS)]
+            model.pane((column * 0.145 - 0.32, 0.62 + row * 0.23, -0.404), (0.085, 0.145), can)
+            model.pane((column * 0.145 - 0.32, 0.64 + row * 0.23, -0.408), (0.085, 0.03), CREAM)
     model.box((0.34, 1.15, -0.39), (0.16, 0.5, 0.03), INK)
     on_sides(model, 0.479, [(-0.34, 0.2), (-0.34, 0.5), (0.34, 1.5), (0.34, 1.2)], CREAM)
     on_sides(model, 0.479, [(-0.34, 0.56), (-0.34, 0.68), (0.34, 1.68), (0.34, 1.56)], MINT)

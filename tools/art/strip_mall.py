@@ -196,7 +196,7 @@ def gallery(level):
     for x in range(-28, 17, 4):
         put(furnishing.post, (min(x, 15.7), 0, GALLERY + 0.3), solid=UP, surface="Concrete", height=UP - 0.2, paint=CREAM, foot=TEAL)
         if x < 14:
-            put(shops.tube_lamp, (x + 2, 0, 2.6), ceiling=UP - 0.2, length=1.2, strength=1.5)
+            put(shops.tube_lamp, (x + 2, 0, 2.6), ceiling=UP - 0.2, length=1.2, strength=1.0)
     level.stairs("Lot", (-29.2, 0, -6.2), 0, 2.2, UP, 7.2, streets.CONCRETE, "Concrete", sides=0.126)
     put(shops.stair_sides, (-29.2, 0, -6.2), width=2.2, height=UP, length=7.2)
     for begin, end in ((-28, -14), (-12.2, 6), (7.8, 16)):  # with gaps to drop from
@@ -261,7 +261,6 @@ ROOF_SIGNS = (
     (-2, "DINER", PINK_NEON, PINK_LIGHT, "#ffc4de", "cup"),
     (10, "BANK", shops.NEON, shops.NEON_LIGHT, "#e6f4ff", "palm"),
 )
-BULB = paint("#ffb04a", glow=0.5)
 # Cooler light would make steel as blue as the police, warmer light wood as red as heisters.
 SOFT_LIGHT = vec(1, 0.87, 0.7)
 
@@ -290,6 +289,9 @@ def furnish_row(level):
     put("PawnShop", shops.pawned, (-12.6, 0, 10.9), solid=2.3, seed=2, width=5.6)
     put("PawnShop", interiors.shelf, (-12.6, 0, 11.1), 180, solid=2.3, taste=TASTE._replace(wood=shops.MAPLE), width=5.6, height=2.3, depth=0.4, seed=5, full="boxes")
     put("PawnShop", shops.pawned, (-17.8, 0, 6.5), -90, solid=1.0, seed=3, width=2.9)
+    for x, y, width, height, kind in ((-16.9, 2.5, 0.9, 0.7, "desert"), (-15.7, 2.35, 1.2, 0.95, "sea"), (-16.8, 1.65, 0.7, 0.8, "motel"), (-14.6, 2.6, 0.7, 0.6, "heron"), (-14.6, 1.85, 0.8, 0.6, "palms")):
+        put("PawnShop", interiors.painting, (x, y, 15.82), taste=TASTE._replace(trim=BRASS), pictures=shops.PICTURES, kind=kind, width=width, height=height)
+    put("PawnShop", interiors.painting, (-17.82, 2.1, 12.9), -90, taste=TASTE._replace(trim=BRASS), pictures=shops.PICTURES, kind="surf", width=2.6, height=1.5)
     put("PawnShop", interiors.boxes, (-17.2, 0, 14.8), solid=0.8, surface="Paper", seed=5)
     put("PawnShop", interiors.lockers, (-8.45, 0, 12.4), 90, solid=1.9, surface="Metal", paint=paint("#7d6a52", 0.3), count=3)
     for x, z in ((-13, 6.2), (-13, 9.2), (-13, 13.6)):
@@ -344,6 +346,9 @@ def furnish_row(level):
         put("Vault", interiors.trolley, (x, 0, 15.1), solid=0.85, surface="Metal", seed=int(x))
         put("Vault", shops.tube_lamp, (x, 0, 13.9), ceiling=ROOM_HEIGHT, length=2, color=SOFT_LIGHT, strength=3.0)
     put("BankBack", interiors.cabinet, (13.6, 0, 14.6), -90, solid=1.32, surface="Metal", taste=BRANCH, count=2)
+    put("BankBack", interiors.notice_board, (13.18, 1.9, 13.1), -90, taste=BRANCH, width=1.1, seed=2)
+    put("BankBack", interiors.coat_rack, (15.84, 0, 13.6), 90, taste=BRANCH, width=1.8, seed=6)
+    put("BankBack", interiors.clock, (15.82, 2.6, 13.6), 90, taste=BRANCH)
     put("BankBack", shops.tube_lamp, (14.5, 0, 14), 90, ceiling=ROOM_HEIGHT, light=COLD, color=COLD_LIGHT)
     for x, z, turned, kind in ((5.8, 11.82, 0, "heron"), (15.82, 5.95, 90, "palms")):
         put("Bank", interiors.painting, (x, 2.1, z), turned, taste=BRANCH, pictures=shops.PICTURES, kind=kind, width=1.3, height=1.0)
@@ -387,7 +392,8 @@ def furnish_east(level):
         put("Jeweller", shops.display_case, (x, 0, z), spin, solid=1.1, surface="Glass", seed=seed, width=3.2 if seed < 2 else 2.4)
     put("Jeweller", shops.jewel_wall, (24.8, 0, -3.2), 90, width=4.4, seed=14)
     level.solid((24.8, 1.2, -3.2), (0.45, 2.4, 4.4), "Wood", takes_holes=False)  # they would float before the open shelves
-    put("Jeweller", shops.drawers, (25.06, 0, -3.2), -90, width=4.4)
+    put("Jeweller", shops.drawers, (25.06, 0, -3.2), -90, width=4.4, paint=paint("#7d6080", 0.35))
+    put("Jeweller", shops.neon_sign, (25.1, 1.55, -3.2), -90, kind="gem", size=1.3)
     put("Jeweller", interiors.desk, (28.6, 0, -6.4), 90, solid=0.8, taste=TASTE, seed=4)
     put("Jeweller", shops.neon_sign, (23.8, 2.4, -0.18), kind="gem")
     put("Jeweller", exchange.poster, (26.5, 2.2, -WALL / 2), color=exchange.GEMS[2].but(glow=0))
@@ -430,11 +436,11 @@ def furnish_lot(level):
         put(roadside.roof_sign, (x, ROOF + 0.72, 4.1), kind=kind, neon=neon, light=light)
     for lamp in (-12, 5):  # from the street lamps to the roof
         for x in (lamp - 6, lamp + 6):
-            put(streets.festoon, (lamp, 0, -9.2), begin=(0, 5.3, 0), end=(x - lamp, ROOF - 0.3, 12.9), light=BULB)
+            put(roadside.festoon, (lamp, 0, -9.2), begin=(0, 5.3, 0), end=(x - lamp, ROOF - 0.3, 12.9))
     put(shops.pole_sign, (-28.6, 0, -21.4), 20)
     for side in (-1, 1):
         level.solid(tuple(vec(-28.6, 1.7, -21.4) + turn(y=20) @ vec(side * 1.2, 0, 0)), (0.24, 3.4, 0.24), "Metal", (0, 20, 0))
-    cars = ((-20, -4.4, 4, "#4f7a70"), (-14.4, -5, -3, "#b9b4a8"), (-4, -4.6, 182, "#b7a7a0"), (8, -5, 0, "#55506a"), (2, -13, 3, "#8a8f94"), (-10, -13.4, 183, "#5a6b52"), (11, -14.6, 0, "#8a9f96"), (6, -25, 90, "#4d5258"), (-9, -28, 270, "#8f9a8c"))
+    cars = ((-20, -4.4, 4, "#3f8f84"), (-14.4, -5, -3, "#b9b4a8"), (-4, -4.6, 182, "#b7a7a0"), (8, -5, 0, "#55506a"), (2, -13, 3, "#d8c39a"), (-10, -13.4, 183, "#5a6b52"), (11, -14.6, 0, "#8f6f8c"), (6, -25, 90, "#4d5258"), (-9, -28, 270, "#8f9a8c"))
     for x, z, spin, color in cars:
         put(vehicles.car, (x, 0, z), spin, solid=1.4, surface="Metal", paint=paint(color, 0.7))
     for x, z, seed in ((-2, -19, 1), (-20, -13.6, 2), (14, -20.6, 3)):
@@ -443,7 +449,7 @@ def furnish_lot(level):
     for x, z, spin in ((14, -9, 30), (-6, -9.6, 70)):
         put(shops.cart, (x, 0, z), spin, solid=0.95, surface="Metal")
     for x, z in ((-12, -9.2), (5, -9.2), (-24, -18.4), (12.4, -22.4), (-2, -23.2)):
-        put(streets.street_lamp, (x, 0, z), solid=3, surface="Metal", style="new", is_lit=True)
+        put(streets.street_lamp, (x, 0, z), solid=3, surface="Metal", style="new", is_lit=True, strength=12)
     put(shops.vending, (-7.4, 0, 3.4), solid=1.9, surface="Metal")
     put(shops.vending, (4.0, 0, 3.4), solid=1.9, surface="Metal", neon=PINK_NEON, light=PINK_LIGHT)
     for x in (-17.6, 15):
@@ -495,9 +501,13 @@ def furnish_backs(level):
     put = level.put
 
     def vent(model, wide, pipe=0.0):
-        """A barred window with an optional pipe."""
+        """A barred window with an optional pipe. Wide ones are lit, with curtains."""
+        is_lit = wide > 1.2
         model.box((0, 0, -0.02), (wide + 0.24, 1.1, 0.12), streets.CONCRETE)
-        model.box((0, 0, -0.05), (wide, 0.86, 0.1), LIT if wide > 1.2 else streets.GLASS)
+        model.box((0, -0.5, -0.1), (wide + 0.36, 0.1, 0.2), CREAM.shade(0.9))
+        model.box((0, 0, -0.05), (wide, 0.86, 0.1), LIT if is_lit else streets.GLASS)
+        for side in (-1, 1) if is_lit else ():
+            model.flat([(side * wide / 2, -0.43), (side * wide / 2, 0.43), (side * wide * 0.12, 0.43), (side * wide * 0.34, -0.43)], CURTAIN.shade(0.86), -0.106)
         for number in range(4):
             model.box((wide * (number - 1.5) / 4, 0, -0.11), (0.03, 0.9, 0.03), INK)
         if pipe:
@@ -509,6 +519,8 @@ def furnish_backs(level):
     for z, y in ((6.4, 2.6), (12.6, 2.6), (7, 5.8), (12, 5.8)):
         put("Passage", vent, (16 + wall, y, z), -90, wide=1.5, pipe=7.2 * (y < 3))
         put("WestEnd", vent, (-28 - wall, y, z + 0.8), 90, wide=1.1)
+    put("Passage", interiors.painting, (16 + wall + 0.03, 5.7, 9.5), -90, taste=TASTE, kind="palms", width=2.7, height=2.7)
+    put("Passage", roadside.meters, (16 + wall, 1.5, 4.2), -90)
     put("Passage", interiors.painting, (27.0, 2.12, wall + 0.03), 180, taste=TASTE, kind="surf", width=5.2, height=3.0)
     put("Corner", interiors.painting, (27, 2.7, -20 - wall - 0.03), taste=TASTE, kind="rocket", width=4.8, height=2.9)
     for x, kind in ((-20.7, "suds"), (-6, "burger"), (8.7, "heron")):  # murals between the pillars
@@ -517,7 +529,7 @@ def furnish_backs(level):
     for x in (-12, 4.9):
         put("Alley", roadside.meters, (x, 1.5, 16 + wall), 180)
     for x, end in ((-17, -13), (-4, 2), (11, 7)):  # above the alley
-        put("Alley", streets.festoon, (x, 0, 16.2), begin=(0, 7.0, 0), end=(end - x, 5.6, 13.9), light=BULB, gap=1.5)
+        put("Alley", roadside.festoon, (x, 0, 16.2), begin=(0, 7.0, 0), end=(end - x, 5.6, 13.9), gap=1.5)
     for x in (-25, -9.7, 14.5):
         put("Alley", streets.canopy, (x, 3.1, 16 + wall), 180, width=2.8, cloth=TEAL)
     for z in (-3, -8.6, -15.6):
@@ -541,7 +553,7 @@ def furnish_backs(level):
     for x in (-25, -9.7, 14.5):
         put("Alley", shops.lantern, (x + 1.5, 0, 16 + WALL / 2), 180, strength=5)
     for x in (-27, -12, 0.8, 24):
-        put("Alley", streets.street_lamp, (x, 0, 29.4), solid=3, surface="Metal", style="new", is_lit=True, strength=21, has_wall=True)
+        put("Alley", streets.street_lamp, (x, 0, 29.4), solid=3, surface="Metal", style="new", is_lit=True, strength=10, has_wall=True)
         level.border((x, 4, 29.75), (0.3, 8, 0.6))  # keeps players from getting stuck behind it
     for x in (-19.5, -2.6):
         put("Alley", streets.air_conditioner, (x, 0, 16.5), 180, solid=0.9, surface="Metal")
@@ -549,12 +561,12 @@ def furnish_backs(level):
     for z in (8.6, 14.6):
         put("WestEnd", shops.lantern, (-28 - WALL / 2, 0, z), 90, strength=5)
     put("WestEnd", streets.dumpster, (-29, 0, 13), -90, solid=1.25, surface="Metal", color=paint("#4f6a62", 0.3))
-    put("WestEnd", streets.street_lamp, (-33.4, 0, 6), -90, solid=3, surface="Metal", style="new", is_lit=True, strength=18)
+    put("WestEnd", streets.street_lamp, (-33.4, 0, 6), -90, solid=3, surface="Metal", style="new", is_lit=True, strength=10)
     put("Passage", streets.railing, (17, 0, 3.2), length=1.7, color=TEAL, solid=1.05, surface=BARS)
     put("Passage", vehicles.car, (24, 0, 6.4), 40, solid=1.4, surface="Metal", paint=paint("#b7a7a0", 0.7))
     put("Passage", streets.dumpster, (17.2, 0, 13), -90, solid=1.25, surface="Metal", color=paint("#7d5a48", 0.3))
     put("Passage", streets.container, (31.6, 0, 4.6), solid=2.5, surface="Metal", color=paint("#7f8f8a", 0.3))
-    put("Passage", streets.street_lamp, (26, 0, 14.6), solid=3, surface="Metal", style="new", is_lit=True)
+    put("Passage", streets.street_lamp, (26, 0, 14.6), solid=3, surface="Metal", style="new", is_lit=True, strength=12)
     put("Passage", shops.lantern, (23.2, 0, WALL / 2), 180)
     for number, (area, x, z, size) in enumerate((("Alley", -23.4, 19.8, 1.5), ("Alley", -15.4, 21.6, 1.1), ("Alley", 1.6, 19.9, 1.3), ("Alley", 23, 19, 1.6), ("Passage", 29.2, 8.6, 1.4), ("Passage", 20.4, 9, 1.1), ("Lot", -12.4, -20.6, 1.2), ("Lot", 2.2, -9.6, 1.3), ("Lot", -25.6, -5.6, 1.5))):
         put(area, streets.puddle, (x, 0, z), number * 50, seed=number, size=size)
@@ -570,7 +582,7 @@ def furnish_backs(level):
     put("EastLane", shops.lantern, (30 + WALL / 2, 0, -17), -90, strength=5)
     put("Corner", vehicles.car, (24, 0, -25), 85, solid=1.4, surface="Metal", paint=paint("#55506a", 0.7))
     put("Corner", streets.palm, (31.6, 0, -22), solid=2.4, seed=8, height=6)
-    put("Corner", streets.street_lamp, (28, 0, -21.4), solid=3, surface="Metal", style="new", is_lit=True, strength=18)
+    put("Corner", streets.street_lamp, (28, 0, -21.4), solid=3, surface="Metal", style="new", is_lit=True, strength=10)
 
 
 def build():
@@ -588,7 +600,7 @@ def build():
 # --- The match ---
 
 SUN_TURN, SUN_COLOR, SUN_INTENSITY = (11, 58), "#ff9d66", 0.9
-SKY = (vec(0.13, 0.15, 0.34), vec(0.62, 0.34, 0.32), vec(0.12, 0.1, 0.13))
+SKY = (vec(0.14, 0.15, 0.38), vec(0.34, 0.21, 0.31), vec(0.1, 0.09, 0.13))
 EYES = {"Lot": (-6, 1.8, -8), "Diner": (-4, 1.6, 8.2), "UpperOffice": (-2, 5.6, 7), "Passage": (20, 1.7, 8), "Arcade": (20, 1.6, -15), "PawnShop": (-13, 1.6, 9.3)}
 SPOTS = {
     "Lot": ((-16.4, -17.6), 34, (-11.6, -9.4, 200), (-1.4, -8.6, 220)),
