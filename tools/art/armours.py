@@ -245,7 +245,7 @@ def heavy(tailor):
     tailor.plate(LAMES, thick=THICK + 0.030)
     tailor.plate([(1.10, 0.12), (1.14, 0.145), (1.37, 0.135), (1.42, 0.09)], at_back=True, thick=THICK + 0.034)
     tailor.tape(x=0.055, height=1.335, thick=THICK + 0.042)
-    tailor.shoulders()
+    tailor.shoulders(end=0.30)
     tailor.skirt()
     tailor.collar(height=0.045, spread=0.055)
 
@@ -258,7 +258,7 @@ def improved(tailor):
     for x in (-0.09, 0, 0.09):
         tailor.pouch(x, 1.135, size=(0.075, 0.115, 0.05), thick=THICK + 0.010)
     tailor.pouch(0, 1.22, size=(0.22, 0.24, 0.08), at_back=True, thick=THICK + 0.012)
-    tailor.shoulders(end=0.36)
+    tailor.shoulders(end=0.30)
     tailor.thighs()
 
 

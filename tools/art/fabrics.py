@@ -8,11 +8,10 @@ import os
 import numpy as np
 
 from kit import *
-from kit.gltf import FABRIC_CELLS, FIRST_FABRIC
+from kit.gltf import FABRIC_CELLS, FABRICS, FIRST_FABRIC
 from skeleton import BONES, SIDES
 from skins import HELD_VALUES
 
-TEXTURE = "Materials/People/Fabrics"
 MATERIAL, HELD = "Materials/People/Clothes", "Materials/People/HeldClothes"  # HELD is for the player's own arms
 SIZE = 128  # pixels of a pattern; it covers FABRIC_PERIOD metres
 Y, X = np.mgrid[:SIZE, :SIZE]
@@ -53,7 +52,7 @@ def herringbone():
 
 def ripstop():
     """Fine squares, for uniforms."""
-    return np.where((X % 12 == 0) | (Y % 12 == 0), 0.91, 1.0)
+    return np.where((X % 16 == 0) | (Y % 16 == 0), 0.94, 1.0)
 
 
 def twill():
@@ -76,10 +75,10 @@ def save_fabrics():
     columns, rows = FABRIC_CELLS
     cells = [np.ones((SIZE * 2, SIZE * 2)), *(np.tile(pattern(), (2, 2)) for pattern in PATTERNS)]
     tones = np.concatenate([np.concatenate(cells[row * columns : (row + 1) * columns], 1) for row in range(rows)])
-    save_picture(TEXTURE, np.repeat(tones[..., None], 3, 2))
+    save_picture(FABRICS, np.repeat(tones[..., None], 3, 2))
     for material, inside in ((MATERIAL, ""), (HELD, HELD_VALUES)):
         with open(os.path.join(DATA, material + ".material"), "w") as file:
-            file.write(f'<Material Shader="Lit" Texture="{TEXTURE}">{inside}</Material>\n')
+            file.write(f'<Material Shader="Lit" Texture="{FABRICS}">{inside}</Material>\n')
 
 
 def hanging():

@@ -173,7 +173,7 @@ def ram(model):
     )
     horn = paint("#a98b5e", 0.4)
     for side in (-1, 1):
-        count = 5 if model.is_far else 7
+        count = 5 if model.is_far else 8
         turns = np.linspace(-0.35, 1.55, count) * np.pi
         path = [
             FOLD_ORIGIN + (side * x, 0.048 + 0.058 * np.cos(a), -0.002 - 0.062 * np.sin(a))

@@ -15,7 +15,7 @@ from extremities import DARK_GLOVE, hand
 from figure import MAN, WOMAN, WOMAN_HEAD, Build, trunk
 from hair import Cut
 from heads import Look
-from fabrics import BAFFLES, HAIR, HERRINGBONE, KNIT, MATERIAL, PLAID, QUILT, RIPSTOP, TWILL
+from fabrics import BAFFLES, HAIR, HERRINGBONE, KNIT, MATERIAL, PLAID, QUILT, RIPSTOP, TWILL, hanging
 from heavies import bulldozer, gravebreaker
 from kit import *
 from skeleton import PLACES, SIDES
@@ -23,7 +23,7 @@ from hidden_faces import leave_out_unseen
 
 RED, DARK_RED, BRIGHT_RED = HEISTER_JACKET, paint("#84262d", 0.12), paint("#cf3d40", 0.12)
 BLUE, NAVY, STRIPE = POLICE_SHIRT, POLICE_TROUSERS, POLICE_STRIPE
-DENIM = paint("#434e63", 0.12, dye=TWILL)
+CANVAS = paint("#66503b", 0.12, dye=TWILL)  # not blue, which is the other team's colour
 CHARCOAL = HEISTER_TROUSERS.but(dye=TWILL)
 UNIFORM = NAVY.but(dye=RIPSTOP)
 GLOVE = paint("#4a433f", 0.3)
@@ -69,8 +69,8 @@ def marlow(model, person):
     clothes.upper(model, build, RED, low=0.95, thickness=0.016, hem=DARK_RED.but(dye=KNIT), yoke=DARK_RED.but(dye=QUILT))
     clothes.collar(model, build, DARK_RED.but(dye=KNIT), height=0.062, spread=0.026)
     clothes.zip_line(model, build, GOLD, low=0.96, thickness=0.018, width=0.012)
-    clothes.chest_pocket(model, build, 0.09, RED)
-    clothes.chest_pocket(model, build, -0.09, RED)
+    clothes.chest_pocket(model, build, 0.09, DARK_RED)
+    clothes.chest_pocket(model, build, -0.09, DARK_RED)
     clothes.sleeves(model, build, RED, cuff=DARK_RED.but(dye=KNIT), loose=0.006, yoke=DARK_RED.but(dye=QUILT), patch=BROWN)
     clothes.sleeve_emblem(model, build, RUBBER, DARK_RED, 0.010)
     _gloves(model, build, GLOVE, TAN)
@@ -79,13 +79,13 @@ def marlow(model, person):
 def rigby(model, person):
     """Dungarees over a shirt with rolled-up sleeves."""
     build = person.build
-    clothes.trousers(model, build, DENIM, knee=paint("#55627a", 0.12), cuff=0.016, loose=0.012)
-    clothes.boots(model, build, BROWN, size=1.14, sole=RUBBER)
+    clothes.trousers(model, build, CANVAS, knee=paint("#84694c", 0.12), cuff=0.016, loose=0.012)
+    clothes.boots(model, build, paint("#3d3029", 0.3), size=1.14, sole=RUBBER)
     shirt = BRIGHT_RED.but(dye=PLAID)
     clothes.upper(model, build, shirt, low=1.0)
     clothes.collar(model, build, BRIGHT_RED.shade(0.8), height=0.05, spread=0.014)
-    clothes.bib(model, build, DENIM)
-    clothes.braces(model, build, DENIM, thickness=0.016, width=0.042)
+    clothes.bib(model, build, CANVAS)
+    clothes.braces(model, build, CANVAS, thickness=0.016, width=0.042)
     clothes.sleeves(model, build, shirt, end=1.32, cuff=BRIGHT_RED.shade(0.75), loose=0.008)
     clothes.forearms(model, build, person.skin, GLOVE, start=1.25)
     _hands(model, GLOVE, fingertips=person.skin)
@@ -110,7 +110,7 @@ def kessel(model, person):
 def penrose(model, person):
     """An oversized hooded sweater and light trousers."""
     build = person.build
-    khaki = paint("#857b66", 0.12, dye=RIPSTOP)
+    khaki = paint("#857b66", 0.12, dye=TWILL)
     clothes.trousers(model, build, khaki, loose=0.008, cuff=0.006, end=1.88, under_coat=0.016)
     clothes.thigh_pockets(model, build, khaki)
     clothes.boots(model, build, paint("#d9d4c8", 0.25), size=1.06, top=1.84, sole=DARK_RED)
@@ -319,6 +319,7 @@ HEAVY = {"Bulldozer": bulldozer, "Gravebreaker": gravebreaker}
 
 def draw(name, detail=NORMAL):
     model = Model(PLACES, detail)
+    model.upright = hanging()
     with model.pen(material=MATERIAL):
         if name in HEAVY:
             HEAVY[name](model)
@@ -344,6 +345,7 @@ def draw_arms(name):
     """The arms for the first-person view: hands, and sleeves up to the shoulder."""
     body = draw(name, CLOSE)
     arms = Model(PLACES)
+    arms.upright = body.upright
     names = list(PLACES)
     for corners, normals, paints, binds, texels, materials in body.pieces:
         if all(any(part in names[int(bone)] for part in ARM_BONES) for bone in binds[..., 0].ravel()):

@@ -27,7 +27,8 @@ SHORTEST_EDGE = 1e-11
 SEEN_FROM = (2, 1), (0, 2), (0, 1)  # the axes of a planar projection along each axis
 DYE_SPAN = 1.0  # metres that a skin quadrant covers
 DYE_MARGIN = 0.02
-FIRST_FABRIC = 4  # dyes from here on are the cells of a texture with tiling patterns
+FABRICS = "Materials/People/Fabrics"  # texture with tiling patterns
+FIRST_FABRIC = 4  # dyes from here on are its cells
 FABRIC_CELLS = 3, 3  # columns and rows
 FABRIC_PERIOD = 0.256  # metres; half of a cell, so that faces almost this large fit
 FABRIC_MARGIN = 0.06  # of a period, against colours of the next cell
@@ -37,20 +38,17 @@ LYING_FLAT = 0.03  # metres; decals and panes this close to a wall don't occlude
 SMALLEST_FLOOR = 4.0  # square metres
 
 
-def save(model, path, near=0.0, light_uv=None, is_dressed=False, hanging=None):
+def save(model, path, near=0.0, light_uv=None, is_dressed=False):
     """Writes data/PATH.glb.
 
     near: radius of the ambient occlusion in metres, for models without a lightmap. is_dressed: for clothed characters,
-    whose parts begin inside each other; ignores occlusion at such hidden corners. hanging: the pose in which fabrics
-    are upright.
+    whose parts begin inside each other; ignores occlusion at such hidden corners.
     """
     corners, normals, paints, binds, _, materials = model.faces()
     openness = _openness(corners, normals, near, is_dressed) if near else np.ones(corners.shape[:2])
     parts = [corners, normals, np.repeat(paints[:, None, :6], 4, 1), openness[..., None], binds]
-    parts.append(_dye_places(corners, normals, paints[:, 6]))
-    is_fabric = paints[:, 6] >= FIRST_FABRIC
-    upright = hanging.apply(corners, normals, binds) if hanging else (corners, normals)
-    parts[-1][is_fabric] = _fabric_places(*upright, paints[:, 6])[is_fabric]
+    is_fabric = (paints[:, 6] >= FIRST_FABRIC)[:, None, None]
+    parts.append(np.where(is_fabric, fabric_places(model), _dye_places(corners, normals, paints[:, 6])))
     parts.append(np.zeros((*corners.shape[:2], 2)) if light_uv is None else light_uv)
     vertices = np.concatenate(parts, 2).round(DECIMALS)
 
@@ -264,8 +262,13 @@ def _dye_places(corners, normals, dyes):
     return places
 
 
-def _fabric_places(corners, normals, dyes):
-    """Texture coordinates for fabrics. Each face is moved by whole periods into the cell of its dye."""
+def fabric_places(model):
+    """Texture coordinates for fabrics. Each face is moved by whole periods into the cell of its dye. Only valid for
+    faces with a fabric."""
+    corners, normals, paints, binds, *_ = model.faces()
+    if model.upright:
+        corners, normals = model.upright.apply(corners, normals, binds)
+    dyes = np.maximum(paints[:, 6], FIRST_FABRIC)
     places = np.zeros((*corners.shape[:2], 2))
     from_side = np.abs(normals.mean(1)).argmax(1)
     columns, rows = FABRIC_CELLS

@@ -33,6 +33,7 @@ class Model:
         self._smallest = smallest
         self.skeleton = skeleton or {}
         self._bone_numbers = {name: number for number, name in enumerate(self.skeleton)}
+        self.upright = None  # the Pose in which fabrics run vertically; None: the rest pose
         self.pieces = []  # one tuple of arrays per shape: see surface()
         self._at = np.zeros(3)
         self._turned = np.eye(3)

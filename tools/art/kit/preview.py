@@ -2,9 +2,12 @@
 
     view([(model, None), (body, pose)], "/tmp/look.png", eye=(2, 1.5, -3), at=(0, 1, 0))
 """
+import os
+
 import numpy as np
 from PIL import Image
 
+from .gltf import DATA, FABRICS, FIRST_FABRIC, fabric_places
 from .paints import paint
 from .rays import Rays
 from .space import unit, vec
@@ -31,15 +34,18 @@ def render(things, eye, at, lens, size, rays=24, ground=False, dyes=DYES, finer=
     `dyes` are the colours of a skin's four quadrants. The first one must be white, because it multiplies undyed faces.
     """
     corners, normals, paints = (np.concatenate(part) for part in zip(*(_placed(*thing) for thing in things)))
-    is_dyed = paints[:, 6] < len(dyes)  # fabrics have no colour of their own
+    fabrics = np.concatenate([fabric_places(thing[0]) for thing in things])
+    is_dyed = paints[:, 6] < FIRST_FABRIC
+    fabrics[is_dyed] = 0  # the white cell
     paints[is_dyed, :3] *= vec([dye[:3] for dye in dyes])[paints[is_dyed, 6].astype(int)]
     if ground:
         half = GROUND_SIZE
         floor = vec([[(-half, 0, -half), (-half, 0, half), (half, 0, half), (half, 0, -half)]])
         corners, normals = np.concatenate([corners, floor]), np.concatenate([normals, floor * 0 + vec(0, 1, 0)])
         paints = np.concatenate([paints, [[*np.sqrt(GROUND), 0, 0, 0, 0]]])
+        fabrics = np.concatenate([fabrics, np.zeros((1, 4, 2))])
     width, height = size[0] * finer, size[1] * finer
-    color, is_met = _shade(Rays(corners), normals, paints, _ways(eye, at, lens, (width, height)), vec(eye), rays)
+    color, is_met = _shade(Rays(corners), normals, paints, fabrics, _ways(eye, at, lens, (width, height)), vec(eye), rays)
     halve = lambda values: values.reshape(size[1], finer, size[0], finer, -1).mean((1, 3))
     return halve(np.clip(color, 0, 1)), halve(is_met.astype(float))
 
@@ -60,16 +66,24 @@ def _ways(eye, at, lens, size):
     return unit(ahead + right * x + np.cross(ahead, right) * y)
 
 
-def _shade(rays, normals, paints, ways, eye, count):
+def _fabric_tones(places):
+    """Returns the brightness of the fabrics' texture."""
+    with Image.open(os.path.join(DATA, FABRICS + ".png")) as picture:
+        tones = np.asarray(picture.convert("L")) / 255
+    x, y = (places * tones.shape[::-1]).astype(int).T
+    return tones[np.minimum(y, len(tones) - 1), np.minimum(x, len(tones[0]) - 1)][:, None]
+
+
+def _shade(rays, normals, paints, fabrics, ways, eye, count):
     faces, places, far = rays.hit(eye, ways)
     picture = np.broadcast_to(SKY_COLOR, ways.shape).copy()
     seen = faces >= 0
     face, way, (u, v) = faces[seen], ways[seen], places[seen].T[..., None]
-    normal = normals[face]
-    normal = unit((normal[:, 0] * (1 - u) + normal[:, 1] * u) * (1 - v) + (normal[:, 3] * (1 - u) + normal[:, 2] * u) * v)
+    between = lambda value: (value[:, 0] * (1 - u) + value[:, 1] * u) * (1 - v) + (value[:, 3] * (1 - u) + value[:, 2] * u) * v
+    normal = unit(between(normals[face]))
     normal = np.where((normal * way).sum(1, keepdims=True) > 0, -normal, normal)  # folds have two coplanar faces
     point = eye + way * far[seen, None] + normal * 0.002
-    color = paints[face, :3] ** 2
+    color = (paints[face, :3] * _fabric_tones(between(fabrics[face]))) ** 2
     gloss, metal, glow = paints[face, 3:6].T[..., None]
     sun = rays.is_free(point, SUN)[:, None] * np.maximum(normal @ SUN, 0)[:, None]
     sky = rays.gather(point, normal, count)[0]
