@@ -209,6 +209,13 @@ def rooms(level):
     level.room("Corridor", (-20, 14), (20, 18), ROOM_HEIGHT, room_finish(CREAM, paint("#c6bdae", 0.7), STONE_FLOOR, BASE, GREEN_CEILING))
 
 
+def laid(level, area, low, high, color, material=None, height=0.004):
+    """Adds a strip of other stones to the ground, between two corners (x, z)."""
+    with level.pens(area, (0, 0, 0), material=material, texels=LAID) as models:
+        for model in models:
+            streets.rectangle(model, low, high, color, height)
+
+
 IRON_BEAM = paint("#66766e", 0.3)
 # Beams below the ceilings of the rooms: (paint, strip along their lower side, positions across x, positions across z).
 BEAMS = {
@@ -222,6 +229,16 @@ BEAMS = {
     "Staff": (IRON_BEAM, None, (6, 10), ()),
     "Corridor": (PLASTER, BRASS, (-13, -5, 5, 13), ()),
 }
+
+
+def tiled_borders(level):
+    """A dark band in the tiles around the rooms where the bank works."""
+    for area, color in (("Archive", "#66786f"), ("Security", "#66786f"), ("Counting", "#55766a")):
+        (west, _, south), (east, _, north) = level.areas[area].low, level.areas[area].high
+        for inset, width in ((0.55, 0.4), (1.05, 0.1)):
+            w, s, e, n = west + inset, south + inset, east - inset, north - inset
+            for low, high in (((w, s), (e, s + width)), ((w, n - width), (e, n)), ((w, s + width), (w + width, n - width)), ((e - width, s + width), (e, n - width))):
+                laid(level, area, low, high, paint(color, 0.45), TILES)
 
 
 def ceilings(level):
@@ -245,7 +262,7 @@ def grounds(level):
     west, south, north = -EDGE, -EDGE, EDGE
     # Includes the water, for players who fall into it.
     level.area("Street", (-EDGE, SEA_BED, south - WATER), (EDGE, 9, -14))
-    level.area("Yard", (-EDGE, -0.3, 18), (EDGE, 9, north), core=12.5)
+    level.area("Yard", (-EDGE, -0.3, 18), (EDGE, 9, north), core=9)
     level.area("WestAlley", (-EDGE, -0.3, -14), (-20, 9, 18))
     level.area("EastAlley", (20, -0.3, -14), (EDGE, 9, 18))
     level.front({"S": "Street"}, *BUILDING, ROOF, FRONT)
@@ -372,7 +389,7 @@ def furnish_west(level):
     # Archive
     for x, z, spin, seed in ((-16.375, -3.1, 90, 4), (-16.375, -0.9, 90, 5), (-15.925, -3.1, -90, 6), (-15.925, -0.9, -90, 7)):
         put("Archive", interiors.shelf, (x, 0, z), spin, solid=2.2, taste=STEEL_TASTE, width=2.2, seed=seed, full="boxes")
-    put("Archive", interiors.notice_board, (-19.8, 1.9, 0.6), -90, taste=TASTE, width=1.4, seed=13)
+    put("Archive", interiors.notice_board, (-19.8, 1.9, 0.6), -90, taste=TASTE, width=1.4, seed=12)
     put("Archive", interiors.cabinet, (-13.2, 0, -0.1), 90, solid=1.3, taste=STEEL_TASTE, count=2)
     put("Archive", interiors.boxes, (-19.2, 0, -5.3), 10, solid=0.8, surface="Paper", seed=2)
     for x in (-18, -14):
@@ -492,13 +509,6 @@ def plant(level, area, x, z, **how):
     trunk = 1.9
     level.put(area, streets.tree, (x, 0, z), solid=trunk, surface="Wood", **how)
     level.border((x, trunk + 1.3, z), (0.5, 2.6, 0.5))
-
-
-def laid(level, area, low, high, color, material=None, height=0.004):
-    """Adds a strip of other stones to the ground, between two corners (x, z)."""
-    with level.pens(area, (0, 0, 0), material=material, texels=LAID) as models:
-        for model in models:
-            streets.rectangle(model, low, high, color, height)
 
 
 def crossing(level):
@@ -719,7 +729,7 @@ def surroundings(level):
     number = 0
     for side in (-1, 1):
         for z, wide in ((-9, 10), (1, 10), (11, 10), (21.5, 11), (31, 8)):
-            level.house(streets.house, (side * HOUSES, 0, z), side * 90, width=wide, height=9 + (number * 7) % 5, wall=walls[number % 6], trim=STONE, seed=number, floors=3, texels=6, colors=COLORS, glass=GLASS, windowed_sides=(side,) if z == -9 else (), shops=SHOPS, light=1.3)
+            level.house(streets.house, (side * HOUSES, 0, z), side * 90, width=wide, height=9 + (number * 7) % 5, wall=walls[number % 6], trim=STONE, seed=number, floors=3, texels=6, colors=COLORS, glass=GLASS, windowed_sides=(side,) if z == -9 else (), shops=SHOPS, light=1.3, has_flowers=True)
             number += 1
         for x in (38, 48, 58, 69):
             put(streets.house, (side * x, 0, -13.8), width=10, height=10 + (number * 3) % 6, wall=walls[number % 6], trim=STONE, seed=number, is_near=False, glass=GLASS)
@@ -732,7 +742,7 @@ def surroundings(level):
         level.ground("Horizon", (ends[0], -30), (ends[1], -28), paint("#a07c58", 0.15), PLANKS)
         put(streets.crane, (side * 62 - 4, 0, -40), 180 + side * 24)
     for x in (-25, -14.5, -4, 6.5, 17, 27.5):
-        level.house(streets.house, (x, 0, HOUSES), width=10.5, height=9 + (number * 5) % 6, wall=walls[number % 6], trim=STONE, seed=number, texels=6, colors=COLORS, glass=GLASS, shops=SHOPS, light=1.3)
+        level.house(streets.house, (x, 0, HOUSES), width=10.5, height=9 + (number * 5) % 6, wall=walls[number % 6], trim=STONE, seed=number, texels=6, colors=COLORS, glass=GLASS, shops=SHOPS, light=1.3, has_flowers=True)
         number += 1
     put(vehicles.boat, (-13, -2.5, -33.4), 84, hull=paint("#3f6b5c", 0.3), texels=6)
     put(vehicles.boat, (7.5, -2.5, -34), 262, hull=paint("#b5673c", 0.3), texels=6)
@@ -749,7 +759,8 @@ def build():
     openings(level)
     rooms(level)
     ceilings(level)
-    level.detail_distances = {"Hall": 25} | dict.fromkeys(("Lounge", "Archive", "Office", "Loans", "Security", "Counting", "Cloakroom", "Staff"), 20)
+    tiled_borders(level)
+    level.detail_distances = dict.fromkeys(("Hall", "Lounge", "Archive", "Office", "Loans", "Security", "Counting", "Cloakroom", "Staff"), 21)
     grounds(level)
     for furnish in (furnish_hall, furnish_west, furnish_east, furnish_back, furnish_street, furnish_alleys, surroundings):
         furnish(level)

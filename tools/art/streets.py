@@ -156,21 +156,30 @@ def flower_basket(model, seed):
             model.flat([(0, -size), (-size, -size * 0.1), (-size * 0.6, size), (size * 0.6, size), (size, -size * 0.1)], BLOSSOMS[(number + seed) % 3])
 
 
+def _flower_box(model, width, number):
+    """Flowers on a window sill."""
+    model.box((0, 0.02, 0), (width, 0.16, 0.18), BARK.shade(0.8))
+    tops = [(x * width / 2, 0.2 + 0.09 * (place % 2)) for place, x in enumerate(np.linspace(-1, 1, 7))]
+    model.flat([(-width / 2, 0.06), *tops, (width / 2, 0.06)], LEAF, -0.1)
+    for place in range(4):
+        x, y, size = (place - 1.5) * width * 0.26, 0.14 + 0.08 * (place % 2), 0.075
+        model.flat([(x - size, y), (x, y + size), (x + size, y), (x, y - size)], BLOSSOMS[number % 3], -0.105)
+
+
 def ivy(model, seed, width, height):
     """Ivy on a wall: a few vines of different heights, with leaves that cover each other."""
     draw = np.random.default_rng(seed)
-    vines = [(x, height * high) for x, high in zip(np.linspace(-0.4, 0.4, 5) * width, draw.permutation((1.0, 0.5, 0.78, 0.36, 0.62)))]
-    for x, high in vines:
-        half = width * 0.17
-        lean = draw.uniform(-0.25, 0.25)
-        bends = [(x + lean * share * high * 0.4 + side * half * (1.1 - share), share * high) for side, shares in ((-1, (0, 0.4, 0.8)), (1, (0.95, 0.5, 0))) for share in shares]
-        model.flat(bends, LEAF.shade(0.7), -0.015)
-        count = int(high * 9)
+    half = width * 0.15
+    for x, share in zip(np.linspace(-0.38, 0.38, 5) * width, draw.permutation((1.0, 0.55, 0.84, 0.4, 0.68))):
+        high, lean = height * share, draw.uniform(-0.12, 0.12)
+        middle = lambda up: x + lean * up
+        edge = [(middle(up * high) + side * half * wide, up * high) for side, rows in ((-1, ((0, 1.3), (0.5, 1.0), (0.86, 0.7))), (1, ((0.97, 0.6), (0.6, 1.0), (0, 1.3)))) for up, wide in rows]
+        model.flat(edge, LEAF.shade(0.7), -0.015)
+        count = int(high * 10)
         for number in range(count):
-            share = (number + 0.5) / count
-            at = x + lean * share * high * 0.4 + draw.uniform(-1.25, 1.25) * half * (1.15 - share), share * high, -0.03 - 0.0015 * (number % 30)
-            size = draw.uniform(0.11, 0.19) * (1.15 - 0.4 * share)
-            with model.pen(at=at, turned=turn(x=-14, z=draw.uniform(-35, 35))):
+            up = high * (number + 0.7) / count
+            size, out = draw.uniform(0.13, 0.2), -0.03 - 0.0015 * (number % 30)
+            with model.pen(at=(middle(up) + draw.uniform(-1.2, 1.2) * half, up, out), turned=turn(x=-14, z=draw.uniform(-35, 35))):
                 model.flat([(0, -size * 1.2), (-size, size * 0.2), (-size * 0.4, size * 0.8), (size * 0.4, size * 0.8), (size, size * 0.2)], LEAF.shade(draw.uniform(0.85, 1.25)))
 
 
@@ -333,7 +342,7 @@ def bench(model, wood, iron=IRON):
         model.slab([(-0.22, 0), (-0.16, 0), (-0.14, 0.4), (0.2, 0.4), (0.22, 0), (0.28, 0), (0.36, 0.94), (0.31, 0.94), (0.22, 0.47), (-0.2, 0.45)], 0.05, iron, at=x)
 
 
-def house(model, width, height, wall, trim, seed=0, floors=3, is_lit=0.0, depth=6.0, roof="flat", is_near=True, colors=(), lit=LIT_WINDOW, glass=GLASS, windowed_sides=(), shops=(), light=0.5):
+def house(model, width, height, wall, trim, seed=0, floors=3, is_lit=0.0, depth=6.0, roof="flat", is_near=True, colors=(), lit=LIT_WINDOW, glass=GLASS, windowed_sides=(), shops=(), light=0.5, has_flowers=False):
     """An inaccessible neighbouring house. Its front is at the pen; near ones have one of `shops` below the windows.
     `colors` are used for shutters and awnings. `windowed_sides`: -1 and 1 give these sides a front, too, for corners.
     light: strength of the lamps in the shops."""
@@ -374,6 +383,9 @@ def house(model, width, height, wall, trim, seed=0, floors=3, is_lit=0.0, depth=
                 model.pane((x, y, -0.11), (0.05, tall), trim)
                 model.box((x, low + base - 0.1, -0.12), (wide + 0.34, 0.09, 0.24), trim)
                 model.pane((x, y + tall * 0.1, -0.1), (wide, 0.05), trim)
+                if has_flowers and (column * 5 + floor * 3 + seed) % 3 == 0:
+                    with model.pen(at=(x, low + base, -0.24)):
+                        _flower_box(model, wide + 0.2, column + seed)
                 if shutter and seed % 3:
                     for side in (-1, 1):
                         model.pane((x + side * (wide * 0.75 + 0.12), y, -0.03), (wide * 0.46, tall + 0.1), shutter)

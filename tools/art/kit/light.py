@@ -5,6 +5,7 @@ Values are the light that a white surface reflects (irradiance). Direct sunlight
 with dynamic shadows; its bounces stay. For devices without dynamic shadows, the lightmaps' alpha is the fraction of the
 sun that reaches each texel.
 """
+import glob
 import itertools
 import os
 from typing import NamedTuple
@@ -104,6 +105,7 @@ def bake(name, models, sun, sky, lamps, probes, rooms, density=7, rays=256, regi
     pictures = pages.draw(lit)
     for number, picture in enumerate(pictures):
         _save_light(f"{path}{number}", picture)
+    _remove_pages(path, len(pictures))
     _save_models(models, pages, pictures)
     _write_light(path, len(pictures), room, lamps, probes, rooms)
     print(f"{path}: {len(samples.face)} samples, lightmaps {[picture.shape[:2] for picture in pictures]}")
@@ -169,6 +171,14 @@ def _save_models(models, pages, pictures):
 
 def _save_light(path, picture):
     save_picture(path, np.dstack([np.sqrt(picture[..., :3] / BRIGHTEST), picture[..., 3]]))
+
+
+def _remove_pages(path, first):
+    """Removes lightmaps that bakes of single models have added."""
+    for file in glob.glob(os.path.join(DATA, glob.escape(path) + "*.png")):
+        number = file[len(os.path.join(DATA, path)) : -len(".png")]
+        if number.isdecimal() and int(number) >= first:
+            os.remove(file)
 
 
 def _versions(light, region, rays, is_there):
