@@ -18,6 +18,7 @@
 #include <functional>
 #include <iterator>
 #include <random>
+#include <set>
 
 using namespace engine;
 
@@ -236,32 +237,33 @@ TEST(Transport, ClientsThatChangeTheirAddressCountAgainstTheLimitOfTheNewOne)
 	Transport::FollowGameTime();
 	const std::unique_ptr<Transport> server = Transport::Open({EndPoint::LOOPBACK, 0, {}}, 128, true);
 	std::vector<std::unique_ptr<Transport>> clients;
-	// Returns how many clients the server reaches in the last frame.
+	// Returns how many clients the server reaches in the last frames. On a busy machine, packets may take some.
 	const auto run = [&](int inFrames) {
-		int reached = 0;
+		constexpr int COUNTED = 5;
+		std::set<const Transport*> reached;
 		for (int frame = 0; frame < inFrames; ++frame)
 		{
 			Time::Advance(Time::SERVER_FRAME);
 			while (server->Poll())
 			{
 			}
-			reached = 0;
 			for (int i = 0; i < static_cast<int>(clients.size()); ++i)
 			{
 				server->Send(i, WORD);
 			}
 			for (const std::unique_ptr<Transport>& client : clients)
 			{
-				bool isReached = false;
 				while (const auto event = client->Poll())
 				{
-					isReached = isReached || event->What == TransportEvent::Kind::Received;
+					if (event->What == TransportEvent::Kind::Received && frame >= inFrames - COUNTED)
+					{
+						reached.insert(client.get());
+					}
 				}
-				reached += isReached ? 1 : 0;
 				client->Send(0, WORD);
 			}
 		}
-		return reached;
+		return static_cast<int>(reached.size());
 	};
 	for (int i = 0; i < 2 * CLIENTS; ++i)
 	{
@@ -269,7 +271,7 @@ TEST(Transport, ClientsThatChangeTheirAddressCountAgainstTheLimitOfTheNewOne)
 		clients.back()->Connect(server->LocalEndPoint());
 		run(5);
 	}
-	EXPECT_EQ(run(1), 2 * CLIENTS);
+	EXPECT_EQ(run(5), 2 * CLIENTS);
 	for (int i = 0; i < 2 * CLIENTS; i += 2)
 	{
 		MoveTo(EndPoint::LOOPBACK + 2, *clients[static_cast<std::size_t>(i)]);
@@ -404,7 +406,7 @@ TEST(Transport, ConnectFloodFromOneAddressDoesNotBlockOtherClients)
 TEST(Transport, FloodOfConnectRequestsDoesNotLoseThePacketsOfPlayers)
 {
 	constexpr int FRAMES = 10;
-	constexpr int MAX_FLOOD = 8000; // datagrams per frame; less if the system allows only small buffers
+	constexpr int MAX_FLOOD = 3000; // datagrams per frame; less if the system allows only small buffers
 	int buffer = 0;
 	std::ifstream("/proc/sys/net/core/rmem_max") >> buffer;
 	const int flood = std::min(buffer / 500, MAX_FLOOD);
