@@ -241,6 +241,12 @@ void Frame::SetRate(double inFramesPerSecond)
 	g_FramesPerSecond = inFramesPerSecond;
 }
 
+double Frame::Interval()
+{
+	const Pace pace = FindPace();
+	return pace.RefreshSeconds * pace.Refreshes;
+}
+
 void ClockOverrides::SetLoopClock(double (*inSeconds)(), void (*inSleep)(double))
 {
 	g_Now = inSeconds;

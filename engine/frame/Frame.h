@@ -22,6 +22,8 @@ public:
 	static void RunUntilQuit(double inFramesPerSecond, double inSpeed, TimeStep inTimeStep = TimeStep::Fixed);
 	// Changes the frame rate limit, from the next frame on. With vertical sync, the display's closest rate counts.
 	static void SetRate(double inFramesPerSecond);
+	// Returns the seconds from one frame to the next, unless the machine is too slow.
+	static double Interval();
 	// Turns rendering on or off.
 	static void SetRenderingEnabled(bool inIsDrawn);
 	// Set it while the window is minimized. Then a frame is rendered only now and then, to keep the first one after the

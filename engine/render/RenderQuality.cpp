@@ -21,6 +21,7 @@ void RenderQuality::UseShaderLevel(int inLevel)
 	constexpr int FINEST = 1000;
 	HasEffects = inLevel >= WITH_EFFECTS;
 	HasMirrors = inLevel >= WITH_MIRRORS;
+	SavesOcclusion = inLevel < FINEST;
 	Antialiasing = inLevel >= FINEST ? 4 : inLevel >= WITH_MIRRORS ? 2 : 1;
 }
 

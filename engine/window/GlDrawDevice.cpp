@@ -1,6 +1,7 @@
 #include "engine/window/GlDrawDevice.h"
 
 #include "engine/core/Time.h"
+#include "engine/frame/Frame.h"
 #include "engine/render/Camera.h"
 #include "engine/render/CanvasGeometry.h"
 #include "engine/render/PostProcessing.h"
@@ -15,6 +16,7 @@
 #include "engine/window/TextureCache.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace engine
 {
@@ -59,6 +61,10 @@ void GlDrawDevice::DrawFrame()
 	const int width = Screen::RenderWidth();
 	const int height = Screen::RenderHeight();
 	const bool isScaled = width != Screen::Width() || height != Screen::Height();
+	if (const std::array measured{width, height, quality.Antialiasing}; std::exchange(m_Measured, measured) != measured)
+	{
+		m_OcclusionBudget.Reset();
+	}
 	// Renders into the default framebuffer if there is no post-processing, antialiasing or scaling.
 	const bool isDirect = m_IsOffscreen && profile == nullptr && quality.Antialiasing <= 1 && !isScaled &&
 	                      width == m_DisplayWidth && height == m_DisplayHeight;
@@ -109,6 +115,7 @@ void GlDrawDevice::DrawFrame()
 	ShowPicture();
 	m_Counting.Milliseconds = (Time::Real() - start) * 1000.0;
 	m_Counting.GpuMilliseconds = m_Timer.Milliseconds();
+	m_OcclusionBudget.HandleFrame(m_Counting.GpuMilliseconds / 1000.0, Frame::Interval());
 	m_Statistics = m_Counting;
 }
 
@@ -144,12 +151,19 @@ void GlDrawDevice::DrawInto(Camera& inCamera, GLuint inFramebuffer)
 	// glClear ignores the viewport.
 	glEnable(GL_SCISSOR_TEST);
 	glScissor(left, bottom, width, height);
-	const bool isOccluded = RenderQuality::Current().HasOcclusion && target == nullptr && inFramebuffer != 0 &&
+	const bool isOccluded = HasOcclusion() && target == nullptr && inFramebuffer != 0 &&
 	                        inCamera.Clear() == Camera::ClearMode::Sky && width == Screen::RenderWidth() &&
 	                        height == Screen::RenderHeight();
 	view.Draw(inCamera, m_Shadow, isOccluded ? &m_PostProcess : nullptr, m_Counting);
 	DrawWorldCanvases(inCamera, view.Block().ViewProjection);
 	glDisable(GL_SCISSOR_TEST);
+}
+
+bool GlDrawDevice::HasOcclusion() const
+{
+	const RenderQuality& quality = RenderQuality::Current();
+	// With a software renderer, only developers choose a quality that has it, for pictures.
+	return quality.HasOcclusion && (!quality.SavesOcclusion || m_OcclusionBudget.HasTime() || UsesSoftwareRenderer());
 }
 
 void GlDrawDevice::DrawWorldCanvases(const Camera& inCamera, const Matrix4& inViewProjection)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/render/DrawDevice.h"
+#include "engine/render/OcclusionBudget.h"
 #include "engine/render/Window.h"
 #include "engine/window/FontCache.h"
 #include "engine/window/GlCanvasRenderer.h"
@@ -9,6 +10,7 @@
 #include "engine/window/SceneView.h"
 #include "engine/window/ShadowMap.h"
 
+#include <array>
 #include <functional>
 #include <memory>
 #include <utility>
@@ -39,6 +41,7 @@ public:
 
 private:
 	void DrawInto(Camera& inCamera, GLuint inFramebuffer);
+	bool HasOcclusion() const;
 	void DrawWorldCanvases(const Camera& inCamera, const Matrix4& inViewProjection);
 	void DrawScreens(GLuint inFramebuffer);
 	void ShowPicture();
@@ -50,6 +53,8 @@ private:
 	int m_DisplayHeight = 0;
 	int m_Frame = 0;
 	GpuTimer m_Timer;
+	OcclusionBudget m_OcclusionBudget;
+	std::array<int, 3> m_Measured{}; // width, height and samples of the picture for which the budget holds
 	DrawStatistics m_Statistics;
 	DrawStatistics m_Counting;                       // of the current frame
 	std::vector<std::unique_ptr<SceneView>> m_Views; // one per camera being rendered, which can nest

@@ -15,7 +15,10 @@ void GpuTimer::Begin()
 	{
 		GLuint64 nanoseconds = 0;
 		glGetQueryObjectui64vEXT(m_Query.Name(), GL_QUERY_RESULT, &nanoseconds);
-		m_Milliseconds = static_cast<double>(nanoseconds) / 1e6;
+		// After a change of the GPU's clock rate, for example, the result is meaningless.
+		GLint isDisjoint = GL_FALSE;
+		glGetIntegerv(GL_GPU_DISJOINT_EXT, &isDisjoint);
+		m_Milliseconds = isDisjoint == GL_FALSE ? static_cast<double>(nanoseconds) / 1e6 : m_Milliseconds;
 		m_State = State::Ready;
 	}
 	if (canMeasure && m_State == State::Ready)

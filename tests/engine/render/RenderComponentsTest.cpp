@@ -4,6 +4,7 @@
 #include "engine/render/LodGroup.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
+#include "engine/render/OcclusionBudget.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Screen.h"
@@ -217,3 +218,35 @@ TEST_P(MeshShapes, IsOneUnitLargeWithNormalsPointingOutwards)
 }
 
 INSTANTIATE_TEST_SUITE_P(BuiltIn, MeshShapes, testing::Values("Box", "Sphere", "Cylinder", "Cone", "Quad", "Plane"));
+
+TEST(OcclusionBudget, LeavesOutOcclusionForGoodOnceTheGpuIsTooSlow)
+{
+	OcclusionBudget budget;
+	const struct
+	{
+		const char* Situation;
+		double GpuMilliseconds; // for each frame
+		double Seconds;
+		bool HasTime;
+	} steps[] = {
+	    {"a driver that can't measure it", 0.0, 10.0, false},
+	    {"without room for it", 13.0, 10.0, false},
+	    {"with room for it", 8.0, 3.0, true},
+	    {"slower with it, but in time", 14.0, 10.0, true},
+	    {"a single slow frame", 80.0, 1.0 / 60.0, true},
+	    {"a busy scene", 14.0, 10.0, true},
+	    {"too late", 17.0, 5.0, false},
+	    {"an empty scene", 3.0, 60.0, false},
+	};
+	for (const auto& step : steps)
+	{
+		for (double seconds = 0.0; seconds < step.Seconds; seconds += 1.0 / 60.0)
+		{
+			budget.HandleFrame(step.GpuMilliseconds / 1000.0, 1.0 / 60.0);
+		}
+		EXPECT_EQ(budget.HasTime(), step.HasTime) << step.Situation;
+	}
+	budget.Reset();
+	budget.HandleFrame(0.003, 10.0);
+	EXPECT_TRUE(budget.HasTime()) << "at a lower resolution";
+}
