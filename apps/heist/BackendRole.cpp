@@ -35,7 +35,7 @@ int BackUp(const std::string& inFolder, const std::string& inCopy)
 
 int RunBackendRole(const Options& inOptions)
 {
-	inOptions.RejectUnknownOptions({"backend", "port", "data", "certificate", "key", "ahead", "backup", "changes"});
+	inOptions.RejectUnknownOptions({"backend", "port", "data", "certificate", "key", "ahead", "backup"});
 	engine::Log::SetProcessName("backend");
 	if (LockstepClock::Follow())
 	{
@@ -62,7 +62,7 @@ int RunBackendRole(const Options& inOptions)
 	service::ServerSettings settings;
 	settings.DataFolder = engine::Resources::DataFolder();
 	settings.Folder = folder;
-	settings.Changes = inOptions.Text("changes");
+	settings.Changes = Secret("HEIST_CHANGES");
 	settings.Port = static_cast<int>(inOptions.Number("port", 0.0, 0.0, 0xFFFF));
 	settings.CertificateFile = inOptions.Text("certificate");
 	settings.KeyFile = inOptions.Text("key");

@@ -20,9 +20,10 @@ heist --server --service URL [--address A.B.C.D] [--port N] [--closed FILE] [--t
     Match server for the players of a backend. Needs its HEIST_MATCHMAKING_KEY and HEIST_TITLE_SECRET_KEY in the
     environment. Exits without players once the file of --closed exists
 
-heist --backend [--port N] [--data FOLDER] [--changes FOLDER] [--certificate FILE --key FILE]
+heist --backend [--port N] [--data FOLDER] [--certificate FILE --key FILE]
 heist --backend --backup FILE [--data FOLDER]
-    Backend with accounts and matchmaking, or a copy of its database. The folder of --changes has own prices and rules
+    Backend with accounts and matchmaking, or a copy of its database. HEIST_CHANGES names a folder with the host's own
+    prices and rules
 )";
 
 constexpr Role ROLES[] = {

@@ -30,7 +30,8 @@ std::string ReadFile(const std::filesystem::path& inPath)
 	std::ifstream file(inPath, std::ios::binary);
 	if (!file)
 	{
-		throw std::runtime_error(inPath.string() + " is missing");
+		throw std::runtime_error(inPath.string() +
+		                         (std::filesystem::exists(inPath) ? " is unreadable" : " is missing"));
 	}
 	std::ostringstream text;
 	text << file.rdbuf();
@@ -48,6 +49,56 @@ void ReadJsonFile(const std::filesystem::path& inFolder, const std::string& inNa
 {
 	const std::string text = ReadFile(inFolder / inName);
 	ReadNamed("data/" + inName, [&] { inRead(Document::parse(text, IsNoRemark)); });
+}
+
+// Whether the value is a list whose entries have an `ItemId`, such as a store or the cards.
+bool IsItemList(const Document& inValue)
+{
+	return inValue.is_array() && !inValue.empty() &&
+	       std::all_of(inValue.begin(), inValue.end(),
+	                   [](const Document& inItem) { return inItem.contains("ItemId"); });
+}
+
+// JSON merge patch (RFC 7396) that also merges lists of items. Otherwise a host's older list would lack the new items
+// of an update, to which other files refer.
+void MergeChanges(Document& ioValue, const Document& inChanges)
+{
+	if (inChanges.is_object())
+	{
+		if (!ioValue.is_object())
+		{
+			ioValue = Document::object();
+		}
+		for (const auto& [key, change] : inChanges.items())
+		{
+			if (change.is_null())
+			{
+				ioValue.erase(key);
+			}
+			else
+			{
+				MergeChanges(ioValue[key], change);
+			}
+		}
+	}
+	else if (IsItemList(ioValue) && IsItemList(inChanges))
+	{
+		for (const Document& change : inChanges)
+		{
+			auto item = std::find_if(ioValue.begin(), ioValue.end(),
+			                         [&](const Document& inItem) { return inItem["ItemId"] == change["ItemId"]; });
+			item = item != ioValue.end() ? item : ioValue.insert(item, Document::object());
+			MergeChanges(*item, change);
+			if (item->size() == 1) // only its ID remains
+			{
+				ioValue.erase(item);
+			}
+		}
+	}
+	else
+	{
+		ioValue = inChanges;
+	}
 }
 
 // Many values are sent as JSON in a string.
@@ -112,6 +163,20 @@ void AddTextKeys(const std::string& inTable, std::unordered_set<std::string>& ou
 	}
 }
 
+// Corrects an error message about a file of the game that the host has changed: the mistake is in the host's own file.
+std::string NameHostsFile(const std::string& inMessage, const std::filesystem::path& inChanges)
+{
+	constexpr std::string_view GAME_FOLDER = "data/Backend/";
+	if (inChanges.empty() || !inMessage.starts_with(GAME_FOLDER))
+	{
+		return inMessage;
+	}
+	const std::size_t end = inMessage.find(": ");
+	const std::filesystem::path own = inChanges / inMessage.substr(GAME_FOLDER.size(), end - GAME_FOLDER.size());
+	return std::filesystem::exists(own) ? own.string() + inMessage.substr(end)
+	                                    : inMessage + " (with the changes in " + inChanges.string() + ")";
+}
+
 // Skips the backups and lock files of editors.
 std::vector<std::filesystem::path> TablesIn(const std::filesystem::path& inFolder)
 {
@@ -141,16 +206,14 @@ std::vector<std::string> Token::Kit() const
 }
 
 Content::Content(const std::string& inDataFolder, const std::string& inChanges)
+try
 {
 	ReadGameCatalogs(inDataFolder);
-	// JSON merge patch (RFC 7396): the host's file has only what differs, so updates can't conflict with it.
 	const auto read = [&](const std::string& inName, void (Content::*inRead)(const Document&)) {
+		const std::filesystem::path own = std::filesystem::path(inChanges) / inName;
+		const std::string changes = !inChanges.empty() && std::filesystem::exists(own) ? ReadFile(own) : "{}";
 		ReadJsonFile(inDataFolder, "Backend/" + inName, [&](Document inFile) {
-			const std::filesystem::path changes = std::filesystem::path(inChanges) / inName;
-			if (!inChanges.empty() && std::filesystem::exists(changes))
-			{
-				ReadNamed(changes, [&] { inFile.merge_patch(Document::parse(ReadFile(changes), IsNoRemark)); });
-			}
+			MergeChanges(inFile, Document::parse(changes, IsNoRemark));
 			(this->*inRead)(inFile);
 		});
 	};
@@ -168,6 +231,10 @@ Content::Content(const std::string& inDataFolder, const std::string& inChanges)
 		BarredNames.emplace_back(DataParsing::Trim(name));
 	}
 	Check();
+}
+catch (const std::exception& error)
+{
+	throw std::runtime_error(NameHostsFile(error.what(), inChanges));
 }
 
 void Content::AddCatalog(const std::string& inVersion, const Document& inItems)

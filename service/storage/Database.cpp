@@ -138,6 +138,10 @@ void Database::UpgradeSchema()
 		throw StorageError("the database has schema version " + std::to_string(version) + ", this program only knows " +
 		                   std::to_string(upgrades.size()));
 	}
+	if (version == 0)
+	{
+		engine::Log::Information(std::string("Created an empty database: ") + sqlite3_db_filename(m_Handle, "main"));
+	}
 	for (std::size_t next = version; next < upgrades.size(); ++next)
 	{
 		const std::string number = "PRAGMA user_version=" + std::to_string(next + 1) + ";";

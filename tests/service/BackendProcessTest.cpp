@@ -466,17 +466,92 @@ TEST(BackendProcessTest, PlausibleContentIsAccepted)
 	}
 }
 
-TEST(BackendProcessTest, HostsChangeOnlyTheValuesOfTheirOwnFiles)
+// Folder with a host's own values, such as /etc/heist.
+class HostsFolder
 {
-	const std::filesystem::path changes = NewFolder("changes");
-	std::filesystem::create_directories(changes);
-	std::ofstream(changes / "Rules.json") << R"({"_why": "for our friends", "Start": {"Cash": 777}})";
-	const service::Content content(engine::Resources::DataFolder(), changes);
-	EXPECT_EQ(content.StartCash, 777);
-	EXPECT_EQ(content.StartGold, service::Content(engine::Resources::DataFolder()).StartGold);
+public:
+	explicit HostsFolder(const char* inName) : m_Path(NewFolder(inName))
+	{
+		std::filesystem::create_directories(m_Path);
+	}
+	const std::string& Path() const { return m_Path; }
+	void Write(const std::string& inFile, const std::string& inText) const
+	{
+		std::ofstream(m_Path + "/" + inFile) << inText;
+	}
 
-	std::ofstream(changes / "Rules.json") << R"({"Start": {"Csh": 777}})";
-	EXPECT_THROW(service::Content(engine::Resources::DataFolder(), changes), std::exception);
+private:
+	std::string m_Path;
+};
+
+TEST(BackendProcessTest, HostsChangeSingleValuesAndKeepAllOthersOfTheGame)
+{
+	const service::Content game(engine::Resources::DataFolder());
+	const HostsFolder host("changes");
+	host.Write("Rules.json", R"({"_why": "for our friends", "Start": {"Cash": 777}, "InfamyTrack": ["Rage"]})");
+	host.Write("Shop.json", R"({"Stores": {"CashShop": [{"ItemId": "Cash1000", "VirtualCurrencyPrices": {"GO": 7}}],
+	                                       "NormalSafes": [{"ItemId": "Safe2", "VirtualCurrencyPrices": null}]}})");
+	host.Write("Tokens.json", R"({"Catalog": [{"ItemId": "Rage", "CustomData": {"Rarity": 2}}]})");
+	const service::Content content(engine::Resources::DataFolder(), host.Path());
+
+	EXPECT_EQ(content.StartCash, 777);
+	EXPECT_EQ(content.StartGold, game.StartGold);
+	EXPECT_EQ(content.InfamyTrack, std::vector<std::string>{"Rage"}) << "lists without items are replaced";
+	EXPECT_EQ(content.StorePrice("CashShop", "Cash1000"), 7);
+	EXPECT_EQ(content.StorePrice("CashShop", "Cash10000"), game.StorePrice("CashShop", "Cash10000"));
+	EXPECT_EQ(content.StorePrice("NormalSafes", "Safe2"), std::nullopt) << "no longer sold";
+	EXPECT_EQ(content.StorePrice("NormalSafes", "Safe3"), game.StorePrice("NormalSafes", "Safe3"));
+	EXPECT_EQ(content.Tokens().size(), game.Tokens().size());
+	EXPECT_EQ(content.FindToken("Rage")->Rarity, Rarity::Epic);
+	EXPECT_EQ(content.FindToken("Rage")->ItemID, game.FindToken("Rage")->ItemID);
+}
+
+TEST(BackendProcessTest, UpdatesWithNewItemsAcceptTheOldFilesOfHosts)
+{
+	ChangedContent update;
+	const HostsFolder host("old-files");
+	for (const char* file : {"Shop.json", "Tokens.json"})
+	{
+		std::filesystem::copy_file(update.Folder() + "/Backend/" + file, host.Path() + "/" + file);
+	}
+	update.Replace("Shop.json", "{\"ItemId\": \"Cash1000\",",
+	               "{\"ItemId\": \"Cash50\", \"Bundle\": {\"BundledVirtualCurrencies\": {\"CA\": 50}}},"
+	               "{\"ItemId\": \"Cash1000\",");
+	update.Replace("Shop.json", "\"GoldShop\": []",
+	               "\"GoldShop\": [{\"ItemId\": \"Cash50\", \"VirtualCurrencyPrices\": {\"GO\": 5}}]");
+	EXPECT_NO_THROW(service::Content(update.Folder(), host.Path()));
+}
+
+TEST(BackendProcessTest, MistakesOfHostsNameTheirOwnFile)
+{
+	struct Case
+	{
+		const char* File;
+		const char* Text;
+		const char* Complaint;
+	};
+	constexpr Case CASES[] = {
+	    {"Rules.json", R"({"Start": {"Csh": 777}})", "Start: unknown key 'Csh'"},
+	    {"Rules.json", R"({"Start": {"Cash": 777})", "parse error at line 1"},
+	    {"Rules.json", R"({"InfamyTrack": ["Rag"]})", "InfamyTrack: there is no card 'Rag'"},
+	    {"Shop.json", R"({"Stores": {"CashShop": [{"ItemId": "Cash1", "VirtualCurrencyPrices": {"GO": 7}}]}})",
+	     "CashShop: the catalogue has no 'Cash1'"},
+	};
+	for (const Case& row : CASES)
+	{
+		const HostsFolder host("mistakes");
+		host.Write(row.File, row.Text);
+		try
+		{
+			service::Content(engine::Resources::DataFolder(), host.Path());
+			ADD_FAILURE() << row.Complaint;
+		}
+		catch (const std::exception& error)
+		{
+			EXPECT_TRUE(std::string(error.what()).starts_with(host.Path() + "/" + row.File + ": " + row.Complaint))
+			    << error.what();
+		}
+	}
 }
 
 TEST(BackendProcessTest, EditorBackupFilesAreIgnored)
