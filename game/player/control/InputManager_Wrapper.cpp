@@ -28,6 +28,7 @@ constexpr float SPRINT_DEFLECTION = 0.9f;
 constexpr float STICK_LOOK_FACTOR = 4.0f;
 constexpr float NEAR_ENEMY_FACTOR = 0.4f;
 constexpr float GAMEPAD_LOOK_FACTOR = 5.0f;
+constexpr float KEY_LOOK_FACTOR = 3.0f;
 constexpr float GAMEPAD_VERTICAL_FACTOR = 0.75f;
 constexpr float MOUSE_LOOK_FACTOR = 0.012f;
 
@@ -193,12 +194,13 @@ void InputManager_Wrapper::HandleLooking()
 		stick = m_JoystickRight->DeltaPosition() * STICK_LOOK_FACTOR;
 		stick *= IsAimingNearEnemy() ? NEAR_ENEMY_FACTOR : 1.0f;
 	}
-	// The gamepad gives a turn rate; a finger or the mouse gives a distance.
+	// Keys and the gamepad give a turn rate; a finger or the mouse gives a distance.
 	engine::Vector2 gamepad =
 	    ReadGamepad(Action::AimLeft, Action::AimRight, Action::AimDown, Action::AimUp, &InputManager_Wrapper::LookRate);
 	gamepad.Y *= GAMEPAD_VERTICAL_FACTOR;
 	const engine::Vector2 mouse = {MouseDelta(Action::AimLeft), -MouseDelta(Action::AimUp)};
-	const engine::Vector2 look = keys / 10.0f + stick + mouse + gamepad * (engine::Time::Delta() * GAMEPAD_LOOK_FACTOR);
+	const engine::Vector2 look =
+	    stick + mouse + (keys * KEY_LOOK_FACTOR + gamepad * GAMEPAD_LOOK_FACTOR) * engine::Time::Delta();
 	// Input for the aim assist, which the mouse doesn't need.
 	const engine::Vector2 raw = gamepad + stick * GAMEPAD_LOOK_FACTOR;
 	const bool isXChanged = UpdateAxis(std::clamp(look.X, -1.0f, 1.0f), raw.X, m_LookUDLR.m_AxisHorizontal);

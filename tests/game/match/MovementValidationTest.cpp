@@ -170,5 +170,6 @@ TEST_P(MovementValidationTest, PushingAgainstASafeCausesNoCorrections)
 }
 
 INSTANTIATE_TEST_SUITE_P(Machines, MovementValidationTest,
-                         testing::Values(Runner{"Usual", 60.0, 0.08, 0.07}, Runner{"Slow", 10.0, 0.08, 0.07}),
+                         testing::Values(Runner{"Usual", 60.0, 0.08, 0.07}, Runner{"Slow", 10.0, 0.08, 0.07},
+                                         Runner{"Fast", 107.0, 0.08, 0.07}),
                          [](const auto& inInfo) { return std::string(inInfo.param.Name); });

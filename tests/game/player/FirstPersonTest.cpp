@@ -344,19 +344,28 @@ TEST(FirstPersonTest, WalksSprintsJumpsAndTurns)
 	EXPECT_NEAR(scene.Player->Position().Y, 0.0f, 0.1f);
 
 	// Independent of the frame rate.
-	const auto turn = [&](int inFramesPerSecond) {
-		const float before = scene.Player->GetComponent<PlayerController>()->GetYaw();
-		scene.Input.MoveMouse({500.0f, 0.0f}, 0.5);
-		for (int i = 0; i < inFramesPerSecond; ++i)
-		{
-			engine::Frame::Run(1.0 / inFramesPerSecond);
-		}
-		return scene.Player->GetComponent<PlayerController>()->GetYaw() - before;
-	};
-	const float slow = turn(30);
-	EXPECT_GT(slow, 15.0f);
-	EXPECT_LT(slow, 90.0f);
-	EXPECT_NEAR(turn(60), slow, slow * 0.1f);
+	using Action = Settings::ActionControlType;
+	Settings::Controlls::GameControls[static_cast<std::size_t>(Action::AimRight)].SetKeyCode1(KeyCode::K);
+	const std::function<void()> inputs[] = {[&] {
+		                                        scene.Input.MoveMouse({500.0f, 0.0f}, 0.5);
+	                                        },
+	                                        [&] { scene.Input.Press(KeyCode::K, 0.2); }};
+	for (const auto& give : inputs)
+	{
+		const auto turn = [&](int inFramesPerSecond) {
+			const float before = scene.Player->GetComponent<PlayerController>()->GetYaw();
+			give();
+			for (int i = 0; i < inFramesPerSecond; ++i)
+			{
+				engine::Frame::Run(1.0 / inFramesPerSecond);
+			}
+			return engine::DeltaAngle(before, scene.Player->GetComponent<PlayerController>()->GetYaw());
+		};
+		const float slow = turn(30);
+		EXPECT_GT(slow, 15.0f);
+		EXPECT_LT(slow, 90.0f);
+		EXPECT_NEAR(turn(60), slow, slow * 0.1f);
+	}
 }
 
 TEST(FirstPersonTest, WheelKeyAndGamepadSwitchBetweenTheGuns)
