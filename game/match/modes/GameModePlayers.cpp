@@ -78,6 +78,11 @@ void GameModeBase::OnClientStartCreating(ClientHolder& inClient)
 	const engine::Ref<engine::SceneObject>& body = inClient.m_PlayerSceneObject;
 	GameModeAIManager* const bots = GameModeAIManager::Instance();
 	const auto place = bots != nullptr ? bots->OnClientStartCreating(inClient) : std::nullopt;
+	if (place)
+	{
+		// The bot may be in a fight, which the player can't see yet.
+		StartTask(m_InvulnerabilityPolicy->WatchInvulnerability(body));
+	}
 	StartTask(place ? m_SpawningPolicy->SpawnClientInternal(body, true, place->Position, place->Rotation)
 	                : m_SpawningPolicy->SpawnClient(body));
 	m_GameModeClients->AddPlayer(*inClient.m_PlayerSceneObject, inClient.m_Connection.Get());

@@ -658,8 +658,8 @@ TEST(LatecomerTest, FormerHeavyUnitIsSeenFiringItsOwnGunAgain)
 	processes.Run();
 }
 
-// Otherwise they would look down from the sky for a second.
-TEST(LatecomerTest, RejoiningPlayerIsPlacedAtOnceDespiteLatency)
+// Otherwise they would look down from the sky for a second, and could be shot before they can act.
+TEST(LatecomerTest, RejoiningPlayerIsPlacedAtOnceAndProtectedUntilArmed)
 {
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
@@ -667,7 +667,21 @@ TEST(LatecomerTest, RejoiningPlayerIsPlacedAtOnceDespiteLatency)
 		outBoard.Write("Clara may go", "");
 		ASSERT_TRUE(RunFramesUntil([] { return ClientManager::ClientsCount() == 1; }, 20.0));
 		outBoard.Write("Anna is alone", "");
-		KeepStillFor(60.0, outBoard);
+		const auto isHurt = [] {
+			PlacedMatch::StopBotBrains();
+			const ClientHolder* clara = ClientManager::GetClient("Clara");
+			if (clara == nullptr || !clara->m_PlayerSceneObject)
+			{
+				return false;
+			}
+			auto& status = *clara->m_PlayerSceneObject->GetComponent<HumanStatus>();
+			status.DoDamage(1.0f, DestructionDefs::DamageType::ShotSmall, nullptr);
+			return status.ActualHP() + status.ActualSP() < status.MaximumHP() + status.MaximumSP();
+		};
+		EXPECT_TRUE(RunFramesUntil([&] { return isHurt() || outBoard.Has("armed"); }, 20.0));
+		EXPECT_TRUE(outBoard.Has("armed")) << "hurt before";
+		EXPECT_TRUE(RunFramesUntil(isHurt, 1.0)) << "the protection ends";
+		outBoard.Write("done", "");
 	});
 	processes.AddHelper("relay", [](Board& outBoard) { LossyRelay{.Delay = 0.1}.Run(outBoard); });
 	processes.Add("Anna", [](Board& outBoard) {
@@ -681,7 +695,10 @@ TEST(LatecomerTest, RejoiningPlayerIsPlacedAtOnceDespiteLatency)
 		const ScriptedClient& client = PlacedMatch::Join(outBoard, "Clara", "relay");
 		ASSERT_TRUE(RunFramesUntil([&] { return client.Body() != nullptr; }, 20.0));
 		EXPECT_TRUE(RunFramesUntil([&] { return client.Body()->Position().Y < HIDING_HEIGHT; }, 0.5));
-		outBoard.Write("done", "");
+		const auto& data = *client.Body()->GetComponent<PlayerGameData>();
+		EXPECT_TRUE(RunFramesUntil([&] { return data.IsPlayerReady() && !data.IsChangingWeapon(); }, 10.0));
+		outBoard.Write("armed", "");
+		RunFramesUntilWritten(outBoard, "done");
 	});
 	processes.Run();
 }

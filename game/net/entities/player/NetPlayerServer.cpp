@@ -398,6 +398,7 @@ void NetPlayerServer::PublishState()
 	{
 		m_Pose->Follow(state);
 	}
+	Body().GameData->SetIsPlayerReady(m_Owner.IsPlayerLoaded());
 	CheckCommandTimeout();
 }
 
