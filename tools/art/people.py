@@ -28,6 +28,7 @@ CHARCOAL = HEISTER_TROUSERS.but(dye=TWILL)
 UNIFORM = NAVY.but(dye=RIPSTOP)
 GLOVE = paint("#4a433f", 0.3)
 RUBBER = paint("#cdbf9f", 0.2)
+SOLE = paint("#39332d", 0.2)
 TAN, BROWN = paint("#8a6440", 0.3), paint("#6b4a30", 0.3)
 
 HAND_SIZE = 1.12
@@ -65,7 +66,7 @@ def marlow(model, person):
     build = person.build
     clothes.trousers(model, build, CHARCOAL, knee=paint("#5c5145", 0.2), cuff=0.006, loose=0.004, under_coat=0.012)
     clothes.thigh_pockets(model, build, CHARCOAL.shade(1.12))
-    clothes.boots(model, build, TAN, sole=RUBBER)
+    clothes.boots(model, build, TAN, sole=SOLE)
     clothes.upper(model, build, RED, low=0.95, thickness=0.016, hem=DARK_RED.but(dye=KNIT), yoke=DARK_RED.but(dye=QUILT))
     clothes.collar(model, build, DARK_RED.but(dye=KNIT), height=0.062, spread=0.026)
     clothes.zip_line(model, build, GOLD, low=0.96, thickness=0.018, width=0.012)
@@ -79,8 +80,8 @@ def marlow(model, person):
 def rigby(model, person):
     """Dungarees over a shirt with rolled-up sleeves."""
     build = person.build
-    clothes.trousers(model, build, CANVAS, knee=paint("#84694c", 0.12), cuff=0.016, loose=0.012)
-    clothes.boots(model, build, paint("#3d3029", 0.3), size=1.14, sole=RUBBER)
+    clothes.trousers(model, build, CANVAS, knee=BRIGHT_RED.but(dye=PLAID), cuff=0.016, loose=0.012)
+    clothes.boots(model, build, paint("#3d3029", 0.3), size=1.14, sole=SOLE)
     shirt = BRIGHT_RED.but(dye=PLAID)
     clothes.upper(model, build, shirt, low=1.0)
     clothes.collar(model, build, BRIGHT_RED.shade(0.8), height=0.05, spread=0.014)
