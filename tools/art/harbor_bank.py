@@ -760,7 +760,7 @@ def build():
     rooms(level)
     ceilings(level)
     tiled_borders(level)
-    level.detail_distances = dict.fromkeys(("Hall", "Lounge", "Archive", "Office", "Loans", "Security", "Counting", "Cloakroom", "Staff"), 21)
+    level.detail_distances = {"Hall": 24} | dict.fromkeys(("Lounge", "Archive", "Office", "Loans", "Security", "Counting", "Cloakroom", "Staff"), 19)
     grounds(level)
     for furnish in (furnish_hall, furnish_west, furnish_east, furnish_back, furnish_street, furnish_alleys, surroundings):
         furnish(level)

@@ -149,7 +149,8 @@ class Level:
         self.fronts = {}
         # Where such a model is cut into several, in metres along its side, so that walls can hide more of it.
         self.front_cuts = {}
-        # Distance in metres from a room's centre beyond which its small parts aren't drawn, such as handles and papers.
+        # Distance in metres beyond which a room's small parts aren't drawn, such as handles and papers. It is 20 % shorter at
+        # Low quality, and must still be longer than the room.
         self.detail_distances = {}
         self.openings = []
         self.solids = []
@@ -201,15 +202,18 @@ class Level:
                 is_core = (across.max(1) < part.core) & (corners[..., 1].max(1) < CORE_TOP)
                 chosen = ~is_core, is_core
             elif area in self.detail_distances:
-                # Decals need the lightmap of the floor below them.
-                is_detail = lambda places, texels: np.ptp(places, (0, 1)).max() < SMALL_PART and texels[0] > ON_FLOOR
-                is_small = np.concatenate([np.full(len(piece[0]), is_detail(piece[0], piece[4])) for piece in part.model.pieces if len(piece[0])])
+                is_small = _find_details(part.model)
                 chosen = ~is_small, is_small
             else:
                 chosen = [np.array([each == material for each in materials]) for material in sorted(set(materials))]
             for name, is_there in zip(names, chosen):
                 yield name, _part_of(part.model, is_there)
         yield from self.horizon_parts()
+
+    def details_middle(self, area):
+        """Returns the middle of an area's small parts."""
+        model = self.areas[area].model
+        return model.faces()[0][_find_details(model)].mean((0, 1)) - MIDDLE
 
     def model_names(self, area):
         if self.areas[area].core:
@@ -548,6 +552,12 @@ class _Pens:
     def __exit__(self, *error):
         for pen in self._pens:
             pen.__exit__(*error)
+
+
+def _find_details(model):
+    """Returns which faces belong to small parts. Decals don't, because they need the lightmap of the floor below them."""
+    is_detail = lambda places, texels: np.ptp(places, (0, 1)).max() < SMALL_PART and texels[0] > ON_FLOOR
+    return np.concatenate([np.full(len(piece[0]), is_detail(piece[0], piece[4])) for piece in model.pieces if len(piece[0])])
 
 
 def _part_of(model, is_there):

@@ -315,10 +315,9 @@ class MapScene:
     def _details(self):
         """Hides the small parts of distant rooms."""
         for area, distance in self.level.detail_distances.items():
-            part = self.level.areas[area]
             share = 1 / (2 * distance * np.tan(np.radians(FIELD_OF_VIEW / 2)))
             levels = f'<Levels><Item Height="{numbers((share,))}"><Renderers><Item>/Areas/{area}{DETAILS}</Item></Renderers></Item></Levels>'
-            self.add("Details", area, at=(part.low + part.high) / 2, inside=f'<LodGroup Size="1">{levels}</LodGroup>')
+            self.add("Details", area, at=self.level.details_middle(area), inside=f'<LodGroup Size="1">{levels}</LodGroup>')
 
     def _clouds(self):
         for number, (yaw, pitch, width) in enumerate(CLOUDS):
