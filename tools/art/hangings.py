@@ -83,7 +83,7 @@ def bicycle(model, color):
     hubs = vec(-0.5, -0.1, 0), vec(0.5, -0.1, 0)
     for hub in hubs:
         angles = np.arange(11) * np.pi / 5
-        model.tube([hub + (np.cos(a) * 0.32, np.sin(a) * 0.32, 0) for a in angles], [0.022] * 11, INK, sides=4, side=(0, 0, 1))
+        model.tube([hub + (np.cos(a) * 0.32, np.sin(a) * 0.32, 0) for a in angles], [0.022] * 11, INK, sides=3, side=(0, 0, 1))
         for a in np.arange(4) * np.pi / 4:
             model.tube([hub - (np.cos(a) * 0.3, np.sin(a) * 0.3, 0), hub + (np.cos(a) * 0.3, np.sin(a) * 0.3, 0)], [0.005] * 2, CHROME, sides=3, side=(0, 0, 1))
     crank, seat, head = vec(-0.06, -0.14, 0), vec(-0.18, 0.28, 0), vec(0.36, 0.28, 0)
@@ -143,10 +143,10 @@ def meal(model, seed):
     """Plates, a milkshake and a cake for a table. The pen is on it."""
     draw = np.random.default_rng(seed)
     for x, z in ((-0.34, -0.18), (0.34, 0.16)):
-        model.lathe((x, 0, z), [(0.07, 0), (0.14, 0.02), (0.12, 0.021)], CREAM, sides=10)
-        model.lathe((x, 0.02, z), [(0.075, 0), (0.085, 0.03), (0.08, 0.05), (0.085, 0.06), (0.07, 0.1), (0.02, 0.115)], [paint("#c98f4e"), paint("#6b4630"), paint("#6f9a4a"), paint("#c98f4e"), paint("#c98f4e")], sides=8)
+        model.lathe((x, 0, z), [(0.07, 0), (0.14, 0.02), (0.12, 0.021)], CREAM, sides=8)
+        model.lathe((x, 0.02, z), [(0.075, 0), (0.085, 0.03), (0.08, 0.05), (0.085, 0.06), (0.07, 0.1), (0.02, 0.115)], [paint("#c98f4e"), paint("#6b4630"), paint("#6f9a4a"), paint("#c98f4e"), paint("#c98f4e")], sides=6)
     for x, z, color in ((-0.12, -0.2, "#f0b8c0"), (0.14, 0.2, "#e8d9b0")):
-        model.lathe((x, 0, z), [(0.04, 0), (0.02, 0.02), (0.03, 0.05), (0.05, 0.19), (0.035, 0.235), (0.01, 0.26)], [CHROME, CHROME, paint(color, 0.5), CREAM, CREAM], sides=8)
+        model.lathe((x, 0, z), [(0.04, 0), (0.02, 0.02), (0.03, 0.05), (0.05, 0.19), (0.035, 0.235), (0.01, 0.26)], [CHROME, CHROME, paint(color, 0.5), CREAM, CREAM], sides=6)
         model.tube([(x, 0.16, z), (x + 0.04, 0.32, z)], [0.006, 0.006], PLUM, sides=3)
 
 

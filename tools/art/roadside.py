@@ -8,15 +8,15 @@ from shops import CREAM, NEON, NEON_LIGHT, PLUM, TEAL, neon_sign, sign_board
 
 GRAVEL = paint("#b79a80", 0.05)
 GRASS = paint("#8a9a58", 0.05), paint("#a3a566", 0.05), paint("#7f8f62", 0.05)
-BULB, BULB_COLOR = paint("#ffb04a", glow=0.5), vec(0.5, 0.38, 0.26)
+BULB, BULB_COLOR = paint("#ff9a45", glow=0.5), vec(0.5, 0.38, 0.26)
 DUCT = paint("#9aa19f", 0.45, 0.3)
 
 
 def roof_sign(model, kind, width=5.0, neon=NEON, light=NEON_LIGHT, back=paint("#3b3550", 0.3)):
     """A sign on a roof with a neon picture in a disc above its board. The pen is at the middle of the board."""
     radius, up = 1.15, 1.35
-    model.lathe((0, up, -0.02), [(radius - 0.04, -0.14), (radius, -0.1), (radius, 0.1), (radius - 0.04, 0.14)], back, sides=20, axis="z")
-    rim = [(np.cos(a) * (radius - 0.1), up + np.sin(a) * (radius - 0.1), -0.19) for a in np.linspace(-0.35, np.pi + 0.35, 16)]
+    model.lathe((0, up, -0.02), [(radius - 0.04, -0.14), (radius, -0.1), (radius, 0.1), (radius - 0.04, 0.14)], back, sides=16, axis="z")
+    rim = [(np.cos(a) * (radius - 0.1), up + np.sin(a) * (radius - 0.1), -0.19) for a in np.linspace(-0.35, np.pi + 0.35, 12)]
     model.tube(rim, [0.035] * len(rim), neon, sides=4, side=(0, 0, 1))
     with model.pen(at=(0, up + 0.16, -0.14)):
         neon_sign(model, kind, size=1.0)

@@ -419,7 +419,7 @@ def arcade(model, seed):
     color = (paint("#54406f", 0.4), paint("#2f6f6a", 0.4), paint("#4d4856", 0.4), paint("#b9a8a0", 0.4))[seed % 4]
     outline = [(-0.4, 0), (0.36, 0), (0.36, 1.85), (-0.34, 1.85), (-0.38, 1.62), (-0.14, 1.5), (-0.06, 1.06), (-0.44, 0.94), (-0.44, 0.82), (-0.36, 0.78)]
     for side in (-1, 1):
-        model.slab(outline, 0.04, color, bevel=0.015, at=side * 0.34, edge=color.shade(1.4))
+        model.loft([vec([(side * 0.34 + x, y, z) for z, y in outline]) for x in (-0.02, 0.02)], color.shade(1.4), 1, caps=(color, color))
         with model.pen(at=(side * 0.362, 0, 0), turned=turn(y=-90 * side)):  # painted sides
             for number, stripe in enumerate((color.shade(1.5), CREAM, color.shade(0.6))):
                 low = 0.25 + number * 0.22

@@ -18,19 +18,19 @@ LAYER = 0.006  # metres between layered faces; smaller distances cause z-fightin
 
 UNDERSIDE = 0.13  # metres of ground clearance
 PLAIN_DISCS = ((0.018, 0.62, ZINC, 12), (0.024, 0.2, INK, 6))
-SPOKED_DISCS = ((0.004, 0.68, ZINC, 12), (0.01, 0.58, INK, 7, 0.3), (0.016, 0.34, ZINC.shade(1.1), 8), (0.022, 0.13, INK, 5))
+SPOKED_DISCS = ((0.004, 0.68, ZINC, 10), (0.01, 0.56, INK, 5, 0.3), (0.016, 0.34, ZINC.shade(1.1), 6))
 
 
 def wheels(model, half, axles, radius=0.33, discs=PLAIN_DISCS):
     """Two axles with two wheels each. discs: (distance from the tyre, fraction of its radius, paint, number of
-    corners). A fifth value makes it a star: the fraction of the radius between its points."""
+    corners). A fifth value makes it a gear with so many teeth: the fraction of the radius between them."""
     for z in axles:
         for side in (-1, 1):
-            angle, out = (np.arange(14) + 0.5) * np.pi / 7, side * half
-            rings = [np.c_[np.full(14, x), radius + np.sin(angle) * reach, z + np.cos(angle) * reach] for x, reach in ((out, radius * 0.62), (out - side * 0.01, radius), (out - side * 0.2, radius))]
+            angle, out = (np.arange(12) + 0.5) * np.pi / 6, side * half
+            rings = [np.c_[np.full(12, x), radius + np.sin(angle) * reach, z + np.cos(angle) * reach] for x, reach in ((out, radius * 0.62), (out - side * 0.01, radius), (out - side * 0.2, radius))]
             model.loft(rings, TYRE, is_open=True)
         for out, size, color, sides, *inner in discs:
-            reaches = [size, *inner] * sides
+            reaches = [size, size, *inner, *inner] * sides if inner else [size] * sides
             angles = np.arange(len(reaches)) * 2 * np.pi / len(reaches)
             on_sides(model, half + out, [(z - np.cos(angle) * radius * reach, radius + np.sin(angle) * radius * reach) for angle, reach in zip(angles, reaches)], color)
 
@@ -105,8 +105,8 @@ def _old_car(model, paint):
         on_sides(model, 0.567, [(low, 1.16), (low, 1.46), (low + 0.05, 1.51), (high - 0.08, 1.51), (high, 1.42), (high, 1.16)], GLASS)
         _side_window(model, 0.57, low + 0.03, high - 0.03, high - 0.09, low + 0.06, 1.17, 1.49, (0.55,))
     for z in (0.34, -0.41, -1.08):
-        on_sides(model, 0.672, square(z - 0.008, z + 0.008, 0.48, 1.0), INK)
-    on_sides(model, 0.672, square(-1.3, 0.5, 0.93, 0.96), CHROME)
+        on_sides(model, 0.653 - z * 0.0104, square(z - 0.008, z + 0.008, 0.48, 1.0), INK)
+    on_sides(model, 0.668, square(-1.2, 0.5, 0.93, 0.96), CHROME)
     windscreen = [(-0.42, 1.17, 0.645), (0.42, 1.17, 0.645), (0.4, 1.46, 0.445), (-0.4, 1.46, 0.445)]
     model.surface(windscreen, [(0, 1, 2, 3), (3, 2, 1, 0)], GLASS, 1, closed=False)
     _window(model, windscreen, (0.26, 0.74))
@@ -279,7 +279,7 @@ def _lettering(model, height, paint):
 
 def police_car(model, style="new"):
     car(model, paint("#e6e9ec", 0.6), style)
-    half, low, high, top, light = (0.909, 0.5, 0.74, 1.478, 1.2) if style == "new" else (0.686, 0.5, 0.74, 1.68, 0.9)
+    half, low, high, top, light = (0.909, 0.5, 0.74, 1.478, 1.2) if style == "new" else (0.669, 0.5, 0.74, 1.68, 0.9)
     blue = POLICE_SHIRT.but(gloss=0.5)
     on_sides(model, half, square(-0.88, 0.9 if style == "new" else 0.6, low, high), blue)
     on_sides(model, half, square(-0.88, 0.9 if style == "new" else 0.6, high + 0.015, high + 0.035), POLICE_STRIPE)
