@@ -493,7 +493,7 @@ def stain(model, seed, size, color, corners=8):
 
 def puddle(model, seed, size=1.4):
     """A reflecting puddle."""
-    stain(model, seed, size, paint("#57555f", 1.0), 16)
+    stain(model, seed, size, paint("#4f4d5c", 0.82), 16)
 
 
 def rectangle(model, low, high, color, height=0.004):

@@ -592,6 +592,7 @@ def build():
     grounds(level)
     for furnish in (gallery, east_roof, furnish_row, furnish_east, furnish_lot, furnish_backs, strip_horizon.surroundings):
         furnish(level)
+    level.detail_distances = dict.fromkeys(("Laundromat", "PawnShop", "Diner", "Bank", "BankBack", "Jeweller", "UpperOffice"), 22)
     level.add_alarm("Vault", ((6, 3.1, 14), ALARM_LIGHT, 0.2), ((11, 3.1, 14), ALARM_LIGHT, 0.2))
     level.add_play_of_light("Arcade", shops.NEON_LIGHT)
     return level
