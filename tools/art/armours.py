@@ -199,7 +199,7 @@ def flak(tailor):
     """A long, quilted vest with a high collar, closed by a flap with buckles."""
     for number, low in enumerate((1.02, 1.115, 1.21, 1.305)):
         rows = [(low + 0.008, THICK + 0.008), (low + 0.084, THICK + 0.008), (low + 0.095, 0.034)]
-        if not number:  # the others begin behind the previous one
+        if not number or tailor.model.is_close:  # on a body, the others may begin behind the previous one
             rows = [(low, 0.034), *rows]
         trunk(tailor.model, tailor.build, rows, CLOTH if number % 2 else CLOTH.shade(0.86), sides=12, square=0.66)
     tailor.plate([(1.385, 0.14), (1.45, 0.10)], paint=CLOTH)

@@ -68,21 +68,22 @@ def save_material(name, picture, inside=""):
         file.write(text + (f">{inside}</Material>\n" if inside else "/>\n"))
 
 
-def save_picture_of(name, first, second, third):
+def texture(first, second, third):
+    """Returns a skin's texture."""
     white = plain("#ffffff", len(first))
-    save_picture(f"{FOLDER}/{name}", np.concatenate([np.concatenate([white, first], 1), np.concatenate([second, third], 1)]))
+    return np.concatenate([np.concatenate([white, first], 1), np.concatenate([second, third], 1)])
 
 
 def save_skin(name, *dyes):
     """Writes the texture and the material that the game loads by name."""
-    save_picture_of(name, *dyes)
+    save_picture(f"{FOLDER}/{name}", texture(*dyes))
     save_material(name, name)
 
 
 def save_weapon_skin(number, *dyes):
     """Writes the skin for all weapons, and a version for the first-person view."""
     name, dyed = f"Weapon_{number}", "<Keywords><Item>DYED</Item></Keywords>"
-    save_picture_of(name, *dyes)
+    save_picture(f"{FOLDER}/{name}", texture(*dyes))
     save_material(name, name, dyed)
     save_material("Held" + name, name, dyed + HELD_VALUES)
 

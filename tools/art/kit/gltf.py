@@ -47,8 +47,7 @@ def save(model, path, near=0.0, light_uv=None, is_dressed=False):
     corners, normals, paints, binds, _, materials = model.faces()
     openness = _openness(corners, normals, near, is_dressed) if near else np.ones(corners.shape[:2])
     parts = [corners, normals, np.repeat(paints[:, None, :6], 4, 1), openness[..., None], binds]
-    is_fabric = (paints[:, 6] >= FIRST_FABRIC)[:, None, None]
-    parts.append(np.where(is_fabric, fabric_places(model), _dye_places(corners, normals, paints[:, 6])))
+    parts.append(dye_places(model))
     parts.append(np.zeros((*corners.shape[:2], 2)) if light_uv is None else light_uv)
     vertices = np.concatenate(parts, 2).round(DECIMALS)
 
@@ -248,7 +247,7 @@ def _openness(corners, normals, near, is_dressed):
     return (np.bincount(shared, free) / np.bincount(shared))[shared].reshape(corners.shape[:2])
 
 
-def _dye_places(corners, normals, dyes):
+def _skin_places(corners, normals, dyes):
     """Texture coordinates for skins: planar projection along the dominant axis into the quadrant of the face's dye.
     Quadrant 0 is white."""
     places = np.full((*corners.shape[:2], 2), DYE_MARGIN)
@@ -262,13 +261,20 @@ def _dye_places(corners, normals, dyes):
     return places
 
 
-def fabric_places(model):
-    """Texture coordinates for fabrics. Each face is moved by whole periods into the cell of its dye. Only valid for
-    faces with a fabric."""
+def dye_places(model):
+    """Returns the texture coordinates of all faces, for a skin or for FABRICS."""
     corners, normals, paints, binds, *_ = model.faces()
+    dyes = paints[:, 6]
+    places = _skin_places(corners, normals, dyes)
     if model.upright:
         corners, normals = model.upright.apply(corners, normals, binds)
-    dyes = np.maximum(paints[:, 6], FIRST_FABRIC)
+    is_fabric = dyes >= FIRST_FABRIC
+    places[is_fabric] = _fabric_places(corners[is_fabric], normals[is_fabric], dyes[is_fabric])
+    return places
+
+
+def _fabric_places(corners, normals, dyes):
+    """Texture coordinates for fabrics. Each face is moved by whole periods into the cell of its dye."""
     places = np.zeros((*corners.shape[:2], 2))
     from_side = np.abs(normals.mean(1)).argmax(1)
     columns, rows = FABRIC_CELLS

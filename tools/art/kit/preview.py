@@ -7,7 +7,7 @@ import os
 import numpy as np
 from PIL import Image
 
-from .gltf import DATA, FABRICS, FIRST_FABRIC, fabric_places
+from .gltf import DATA, FABRICS, FIRST_FABRIC, dye_places
 from .paints import paint
 from .rays import Rays
 from .space import unit, vec
@@ -31,21 +31,21 @@ def render(things, eye, at, lens, size, rays=24, ground=False, dyes=DYES, finer=
     """Returns the linear colour and the coverage of each pixel, top row first. Supersamples with `finer` x `finer` rays
     per pixel.
 
-    `dyes` are the colours of a skin's four quadrants. The first one must be white, because it multiplies undyed faces.
+    `dyes` is a skin's texture, or the colours of its four quadrants. The first one must be white, because it multiplies
+    undyed faces.
     """
     corners, normals, paints = (np.concatenate(part) for part in zip(*(_placed(*thing) for thing in things)))
-    fabrics = np.concatenate([fabric_places(thing[0]) for thing in things])
-    is_dyed = paints[:, 6] < FIRST_FABRIC
-    fabrics[is_dyed] = 0  # the white cell
-    paints[is_dyed, :3] *= vec([dye[:3] for dye in dyes])[paints[is_dyed, 6].astype(int)]
+    places = np.concatenate([dye_places(thing[0]) for thing in things])
     if ground:
         half = GROUND_SIZE
         floor = vec([[(-half, 0, -half), (-half, 0, half), (half, 0, half), (half, 0, -half)]])
         corners, normals = np.concatenate([corners, floor]), np.concatenate([normals, floor * 0 + vec(0, 1, 0)])
         paints = np.concatenate([paints, [[*np.sqrt(GROUND), 0, 0, 0, 0]]])
-        fabrics = np.concatenate([fabrics, np.zeros((1, 4, 2))])
+        places = np.concatenate([places, np.zeros((1, 4, 2))])
     width, height = size[0] * finer, size[1] * finer
-    color, is_met = _shade(Rays(corners), normals, paints, fabrics, _ways(eye, at, lens, (width, height)), vec(eye), rays)
+    dyes = dyes if isinstance(dyes, np.ndarray) else vec([dye[:3] for dye in dyes]).reshape(2, 2, 3)
+    tint = lambda faces, places: _tints(paints[faces, 6], places, dyes)
+    color, is_met = _shade(Rays(corners), normals, paints, places, tint, _ways(eye, at, lens, (width, height)), vec(eye), rays)
     halve = lambda values: values.reshape(size[1], finer, size[0], finer, -1).mean((1, 3))
     return halve(np.clip(color, 0, 1)), halve(is_met.astype(float))
 
@@ -66,15 +66,20 @@ def _ways(eye, at, lens, size):
     return unit(ahead + right * x + np.cross(ahead, right) * y)
 
 
-def _fabric_tones(places):
-    """Returns the brightness of the fabrics' texture."""
+def _tints(dyes, places, skin):
+    """Returns the colours of the skin or of the fabrics' texture at these texture coordinates."""
     with Image.open(os.path.join(DATA, FABRICS + ".png")) as picture:
-        tones = np.asarray(picture.convert("L")) / 255
-    x, y = (places * tones.shape[::-1]).astype(int).T
-    return tones[np.minimum(y, len(tones) - 1), np.minimum(x, len(tones[0]) - 1)][:, None]
+        fabrics = np.asarray(picture.convert("RGB")) / 255
+    return np.where((dyes >= FIRST_FABRIC)[:, None], _pixels(fabrics, places), _pixels(skin, places))
 
 
-def _shade(rays, normals, paints, fabrics, ways, eye, count):
+def _pixels(texture, places):
+    height, width, _ = texture.shape
+    x, y = (np.clip(places, 0, 0.9999) * (width, height)).astype(int).T
+    return texture[y, x]
+
+
+def _shade(rays, normals, paints, texture_places, tint, ways, eye, count):
     faces, places, far = rays.hit(eye, ways)
     picture = np.broadcast_to(SKY_COLOR, ways.shape).copy()
     seen = faces >= 0
@@ -83,7 +88,7 @@ def _shade(rays, normals, paints, fabrics, ways, eye, count):
     normal = unit(between(normals[face]))
     normal = np.where((normal * way).sum(1, keepdims=True) > 0, -normal, normal)  # folds have two coplanar faces
     point = eye + way * far[seen, None] + normal * 0.002
-    color = (paints[face, :3] * _fabric_tones(between(fabrics[face]))) ** 2
+    color = (paints[face, :3] * tint(face, between(texture_places[face]))) ** 2
     gloss, metal, glow = paints[face, 3:6].T[..., None]
     sun = rays.is_free(point, SUN)[:, None] * np.maximum(normal @ SUN, 0)[:, None]
     sky = rays.gather(point, normal, count)[0]
