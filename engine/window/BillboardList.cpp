@@ -107,8 +107,10 @@ void BillboardList::AddStrip()
 		const Vector3 side = Cross(way, m_Eye - point.Position).Normalized() * (point.Width * 0.5f);
 		const float along = static_cast<float>(i) / static_cast<float>(m_Points.size() - 1);
 		const std::array<std::uint8_t, 4> color = (point.Tone * m_Tone).ToBytes();
-		m_Vertices.push_back({point.Position - side, InTexture({along, 0.0f}), color, m_Glow, m_Dissolved, m_Floor});
-		m_Vertices.push_back({point.Position + side, InTexture({along, 1.0f}), color, m_Glow, m_Dissolved, m_Floor});
+		m_Vertices.push_back(
+		    {point.Position - side, InTexture({along, 0.0f}), color, m_Glow, m_Dissolved, m_Floor, m_Size});
+		m_Vertices.push_back(
+		    {point.Position + side, InTexture({along, 1.0f}), color, m_Glow, m_Dissolved, m_Floor, m_Size});
 	}
 	for (std::uint32_t i = first; i + 3 < m_Vertices.size(); i += 2)
 	{
@@ -131,7 +133,8 @@ void BillboardList::AddParticles(ParticleSystem& inSystem)
 	{
 		const bool isInWorld = inSystem.IsInWorldSpace();
 		const Vector3 middle = isInWorld ? particle.Position : holder.TransformPoint(particle.Position);
-		const float half = inSystem.SizeAt(particle) * 0.5f;
+		m_Size = inSystem.SizeAt(particle);
+		const float half = m_Size * 0.5f;
 		Vector3 right = m_Right;
 		Vector3 up = m_Up;
 		if (inSystem.ParticleFacing() == ParticleSystem::Facing::Velocity)
@@ -163,10 +166,14 @@ void BillboardList::AddQuad(const Vector3& inMiddle, const Vector3& inRight, con
 {
 	const auto first = static_cast<std::uint32_t>(m_Vertices.size());
 	const std::array<std::uint8_t, 4> color = inColor.ToBytes();
-	m_Vertices.push_back({inMiddle - inRight - inUp, InTexture({0.0f, 0.0f}), color, m_Glow, m_Dissolved, m_Floor});
-	m_Vertices.push_back({inMiddle - inRight + inUp, InTexture({0.0f, 1.0f}), color, m_Glow, m_Dissolved, m_Floor});
-	m_Vertices.push_back({inMiddle + inRight + inUp, InTexture({1.0f, 1.0f}), color, m_Glow, m_Dissolved, m_Floor});
-	m_Vertices.push_back({inMiddle + inRight - inUp, InTexture({1.0f, 0.0f}), color, m_Glow, m_Dissolved, m_Floor});
+	m_Vertices.push_back(
+	    {inMiddle - inRight - inUp, InTexture({0.0f, 0.0f}), color, m_Glow, m_Dissolved, m_Floor, m_Size});
+	m_Vertices.push_back(
+	    {inMiddle - inRight + inUp, InTexture({0.0f, 1.0f}), color, m_Glow, m_Dissolved, m_Floor, m_Size});
+	m_Vertices.push_back(
+	    {inMiddle + inRight + inUp, InTexture({1.0f, 1.0f}), color, m_Glow, m_Dissolved, m_Floor, m_Size});
+	m_Vertices.push_back(
+	    {inMiddle + inRight - inUp, InTexture({1.0f, 0.0f}), color, m_Glow, m_Dissolved, m_Floor, m_Size});
 	m_Indices.insert(m_Indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
 }
 
@@ -211,14 +218,15 @@ void BillboardList::Upload()
 		glVertexAttribPointer(3, 1, GL_FLOAT, GL_FALSE, sizeof(Vertex), at(offsetof(Vertex, Glow)));
 		glVertexAttribPointer(4, 1, GL_FLOAT, GL_FALSE, sizeof(Vertex), at(offsetof(Vertex, Dissolved)));
 		glVertexAttribPointer(5, 1, GL_FLOAT, GL_FALSE, sizeof(Vertex), at(offsetof(Vertex, Floor)));
-		for (const GLuint place : {0u, 1u, 2u, 3u, 4u, 5u})
+		glVertexAttribPointer(6, 1, GL_FLOAT, GL_FALSE, sizeof(Vertex), at(offsetof(Vertex, Size)));
+		for (const GLuint place : {0u, 1u, 2u, 3u, 4u, 5u, 6u})
 		{
 			glEnableVertexAttribArray(place);
 		}
 	}
 }
 
-void BillboardList::Draw(DrawStatistics& ioStatistics)
+void BillboardList::Draw(Vector2 inToNearness, DrawStatistics& ioStatistics)
 {
 	// Compiles both for the first frame. Otherwise the first shot would stutter.
 	const std::array<const GlProgram*, 2> programs = {&ShaderCache::Billboard(false), &ShaderCache::Billboard(true)};
@@ -228,6 +236,11 @@ void BillboardList::Draw(DrawStatistics& ioStatistics)
 	}
 	Sort();
 	Upload();
+	for (const GlProgram* program : programs)
+	{
+		program->Use();
+		glUniform4f(program->Uniform("u_Extra"), inToNearness.X, inToNearness.Y, 0.0f, 0.0f);
+	}
 	glEnable(GL_BLEND);
 	glDepthMask(GL_FALSE);
 	glDisable(GL_CULL_FACE);

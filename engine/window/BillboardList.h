@@ -26,7 +26,8 @@ public:
 	void AddLine(const LineRenderer& inLine);
 	void AddTrail(const TrailRenderer& inTrail);
 	void AddParticles(ParticleSystem& inSystem);
-	void Draw(DrawStatistics& ioStatistics);
+	// inToNearness: factor and offset from depth to 1 / distance, if PostProcessChain has copied the depth buffer.
+	void Draw(Vector2 inToNearness, DrawStatistics& ioStatistics);
 
 private:
 	struct Vertex
@@ -37,6 +38,7 @@ private:
 		float Glow;
 		float Dissolved;
 		float Floor;
+		float Size;
 	};
 	// The triangles of one renderer.
 	struct Batch
@@ -70,6 +72,7 @@ private:
 	float m_Glow = 0.0f;
 	float m_Dissolved = -1.0f; // of the current particle
 	float m_Floor = 0.0f;      // height at which dissolving particles are gone
+	float m_Size = 1.0f;       // of the current particle
 	std::array<float, 4> m_TextureArea{};
 	std::vector<Point> m_Points;
 	std::vector<Vertex> m_Vertices;

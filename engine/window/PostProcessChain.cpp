@@ -92,7 +92,7 @@ void PostProcessChain::Draw(const Target& inFrom, GLuint inTo, int inWidth, int 
 	++ioStatistics.DrawCalls;
 }
 
-void PostProcessChain::Occlude(const Matrix4& inProjection, DrawStatistics& ioStatistics)
+Vector2 PostProcessChain::Occlude(const Matrix4& inProjection, DrawStatistics& ioStatistics)
 {
 	const int width = m_Scene.Width;
 	const int height = m_Scene.Height;
@@ -117,12 +117,16 @@ void PostProcessChain::Occlude(const Matrix4& inProjection, DrawStatistics& ioSt
 	// In clip space, w is the distance and z = factor * distance + offset.
 	const float factor = inProjection.M[10] * inProjection.M[11];
 	const float offset = inProjection.M[14];
+	const Vector2 toNearness = {2.0f / offset, (-1.0f - factor) / offset};
 	Pass(*m_OcclusionProgram, m_DepthCopy, m_Occlusion[0],
-	     {2.0f / offset, (-1.0f - factor) / offset, inProjection.M[0] * 0.5f, inProjection.M[5] * 0.5f}, ioStatistics);
+	     {toNearness.X, toNearness.Y, inProjection.M[0] * 0.5f, inProjection.M[5] * 0.5f}, ioStatistics);
 	Pass(*m_SmoothProgram, m_Occlusion[0], m_Occlusion[1], {}, ioStatistics);
 	UseCopyProgram();
 	Draw(m_Occlusion[1], SceneFramebuffer(), width, height, ioStatistics, true);
 	glEnable(GL_DEPTH_TEST);
+	glActiveTexture(GL_TEXTURE0 + SECOND_TEXTURE_UNIT);
+	glBindTexture(GL_TEXTURE_2D, m_DepthCopy.Texture.Name());
+	return toNearness;
 }
 
 GLuint PostProcessChain::Finish(const PostProcessingProfile* inProfile, DrawStatistics& ioStatistics)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/maths/Vector.h"
 #include "engine/window/GlObject.h"
 #include "engine/window/GlProgram.h"
 
@@ -22,8 +23,9 @@ public:
 	void Begin(int inWidth, int inHeight, int inSamples);
 	GLuint SceneFramebuffer() const { return m_Samples > 1 ? m_SampledBuffer.Name() : m_Scene.Framebuffer.Name(); }
 	// Darkens corners and the ground below objects, for which lightmaps are too coarse. Call it after the opaque
-	// objects of a camera that fills the frame.
-	void Occlude(const Matrix4& inProjection, DrawStatistics& ioStatistics);
+	// objects of a camera that fills the frame. Leaves a copy of the depth buffer in SECOND_TEXTURE_UNIT, and returns
+	// the factor and offset from depth to 1 / distance.
+	Vector2 Occlude(const Matrix4& inProjection, DrawStatistics& ioStatistics);
 	// Call it after the last camera. Applies the profile, if there is one, and returns the framebuffer for the user
 	// interface.
 	GLuint Finish(const PostProcessingProfile* inProfile, DrawStatistics& ioStatistics);

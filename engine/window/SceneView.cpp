@@ -258,10 +258,8 @@ void SceneView::Draw(const Camera& inCamera, const ShadowMap& inShadow, PostProc
 	m_Meshes.Draw(0, SKY_QUEUE, features, ioStatistics, marksFigures);
 	glDisable(GL_STENCIL_TEST);
 	glStencilMask(0xff);
-	if (inOcclusion != nullptr)
-	{
-		inOcclusion->Occlude(inCamera.Projection(), ioStatistics);
-	}
+	const Vector2 toNearness =
+	    inOcclusion != nullptr ? inOcclusion->Occlude(inCamera.Projection(), ioStatistics) : Vector2();
 	if (inCamera.Clear() == Camera::ClearMode::Sky)
 	{
 		DrawSky(inCamera, ioStatistics);
@@ -271,7 +269,7 @@ void SceneView::Draw(const Camera& inCamera, const ShadowMap& inShadow, PostProc
 		DrawProjectors(inCamera, ioStatistics);
 	}
 	m_Meshes.Draw(SKY_QUEUE, LAST_QUEUE, features, ioStatistics);
-	m_Billboards.Draw(ioStatistics);
+	m_Billboards.Draw(toNearness, ioStatistics);
 }
 
 void SceneView::Clear(const Camera& inCamera) const

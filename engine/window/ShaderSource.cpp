@@ -10,11 +10,13 @@ layout(location = 2) in vec4 a_Color;
 layout(location = 3) in float a_Glow;
 layout(location = 4) in float a_Dissolved;
 layout(location = 5) in float a_Floor;
+layout(location = 6) in float a_Size;
 out vec2 v_Uv;
 out vec4 v_Color;
 out float v_Glow;
 out float v_Dissolved;
 out float v_Height;
+out float v_Size;
 out float v_Depth;
 
 void main()
@@ -23,9 +25,12 @@ void main()
 	v_Uv = a_Uv;
 	v_Color = a_Color;
 	v_Glow = a_Glow;
-	v_Dissolved = a_Dissolved;
 	v_Height = a_Position.y - a_Floor;
+	v_Size = a_Size;
 	v_Depth = gl_Position.w;
+	// Dissolving particles disappear close to the camera, where they would block the view: large ones within 0.8 m, the
+	// blood and dust of a knife's hit much later.
+	v_Dissolved = a_Dissolved < 0.0 ? -1.0 : max(a_Dissolved, 2.0 - v_Depth / min(a_Size * 0.5, 0.8));
 }
 )";
 
@@ -35,27 +40,37 @@ in vec4 v_Color;
 in float v_Glow;
 in float v_Dissolved;
 in float v_Height;
+in float v_Size;
 in float v_Depth;
 uniform sampler2D u_MainTexture;
+uniform highp sampler2D u_SecondTexture; // depth of the opaque objects
+uniform vec4 u_Extra[4]; // 0: factor and offset from depth to 1 / distance; 0 without a depth texture
 out vec4 o_Color;
 
 void main()
 {
 	vec4 color = texture(u_MainTexture, v_Uv);
-	// Particles disappear close to the camera, where they would block the view.
-	float near = clamp((v_Depth - 0.35) * 1.6, 0.0, 1.0);
 	if (v_Dissolved >= 0.0)
 	{
-		// Smoke that faded there would look like glass. It dissolves.
-		near = 1.0;
-		float eaten = max(v_Dissolved, max(0.9 - v_Height * 2.2, 1.8 - v_Depth));
+		// Metres to the ground or, for a particle of 1.5 m, to the surface behind it, which would cut it off in a line.
+		float space = v_Height;
+		if (u_Extra[0].y != 0.0)
+		{
+			float nearness = texelFetch(u_SecondTexture, ivec2(gl_FragCoord.xy), 0).r * u_Extra[0].x + u_Extra[0].y;
+			space = min(space, (1.0 / nearness - v_Depth) * 1.5 / v_Size);
+		}
+		float eaten = max(v_Dissolved, 0.9 - space * 2.2);
 		// The edge gets narrower towards the end: what is left then has almost the same alpha everywhere, and would blur.
 		color.a = smoothstep(eaten, eaten + max(0.08 * (1.0 - eaten), 0.006), color.a);
 		// The centre of a flash never dissolves, so it fades out towards the ground, which would cut it off.
-		color.a *= clamp(v_Height * 3.0, 0.0, 1.0);
+		color.a *= clamp(space * 3.0, 0.0, 1.0);
+	}
+	else
+	{
+		// Other particles fade out close to the camera.
+		color.a *= clamp((v_Depth - 0.35) * 1.6, 0.0, 1.0);
 	}
 	color *= v_Color;
-	color.a *= near;
 	float fog = clamp((v_Depth - u_Fog.x) * u_Fog.y, 0.0, 1.0);
 #ifdef ADDITIVE
 	o_Color = vec4(color.rgb * (color.a * (1.0 - fog)), color.a * v_Glow);
