@@ -224,7 +224,7 @@ TEST_F(FightTest, FightsBesideWallsDoNotFlashDangerously)
 		return *engine::Template::Load(inTemplate).Instantiate(inPosition, {});
 	};
 	auto& own = *place("Weapons/Base/OwnMuzzle", {0.1f, -0.1f, 0.9f}).GetComponent<MuzzleFlash>();
-	own.Holder().SetLocalScale({0.14f, 0.14f, 1.0f});
+	own.Holder().SetLocalScale({0.25f, 0.25f, 1.0f}); // as on the heaviest weapon
 	auto& other = *place("Weapons/Base/Muzzle", {0.1f, -0.1f, 1.2f}).GetComponent<MuzzleFlash>();
 	struct Source
 	{
