@@ -19,6 +19,8 @@ OLIVE_PART = (paint("#5d6546", 0.25), paint("#838c66", 0.25))
 BLUED_PART = (paint("#343a48", 0.65, 0.5), paint("#6f7a90", 0.65, 0.5))
 SILVER_PART = (paint("#a9b0b8", 0.75, 0.8), paint("#dfe4ea", 0.75, 0.8))
 IVORY_PART = (paint("#d8cdb4", 0.4), paint("#f0e8d4", 0.4))
+BOLT_PART = (paint("#6f7782", 0.7, 0.6), paint("#b4bbc4", 0.7, 0.6))
+SAFETY_MARK = SIGHT_DOT = paint("#e8ebee", 0.3)
 SHELL = paint("#c83428", 0.3)  # like ejected ones
 GLASS = paint("#5fd0f5", 0.8, glow=0.15)
 
@@ -67,12 +69,38 @@ class Smith(Gunsmith):
     def receiver(self, part=STEEL_PART, end=17, top=9.8, belly=15, width=4.4):
         self.part([(-6, 5.5), (-6, top - 1.6), (-4, top), (end, top), (end, 5.5)], width, part, 0.5)
         self.part([(-5, 5.6), (end - 1, 5.6), (belly, -0.5), (8, -1.2), (7.4, 2), (-3, 2), (-5, 3.6)], width - 0.6, part, 0.3)
-        self.part([(1, 6.4), (10, 6.4), (10, 8.2), (1, 8.2)], width + 0.1, (HOLE, HOLE), 0.05)
+        self._port(width)
+        self._fittings(part, end, top, belly, width)
+
+    @dyed(0)
+    def _port(self, width):
+        """The ejection port in its frame. The bolt is visible in it."""
+        self.part([(0.6, 6), (10.4, 6), (10.4, 8.6), (0.6, 8.6)], width + 0.1, STEEL_PART, 0.05)
+        self.part([(1, 6.4), (10, 6.4), (10, 8.2), (1, 8.2)], width + 0.2, (HOLE, HOLE), 0.05)
+        with self.model.pen(bone="Bolt"):
+            self.part([(5.6, 6.6), (9.8, 6.6), (9.8, 8), (5.6, 8)], width + 0.3, BOLT_PART, 0.1)
+
+    def _fittings(self, part, end, top, belly, width):
+        """What the player sees of the left side and the back of a long gun."""
+        wide, line = width + 0.14, (HOLE, HOLE)
+        self.part([(-5.6, 5.3), (end - 0.2, 5.3), (end - 0.2, 5.6), (-5.6, 5.6)], wide, line, 0.04)  # between both halves
+        for ahead in np.arange(-4.8, -0.6, 1):  # ribs behind the port
+            self.part([(ahead, 6.3), (ahead + 0.45, 6.3), (ahead + 0.45, top - 1.9), (ahead, top - 1.9)], wide, line, 0.04)
+        self.part([(11.6, 6.4), (end - 1, 6.4), (end - 1, top - 1.6), (11.6, top - 1.6)], wide, part, 0.2)
+        self.part([(7.2, -0.4), (7, -1.8), (belly + 0.6, -1.1), (belly + 0.6, 0.6)], width, part, 0.3)  # magazine well
+        self.dye = 0
+        self.part([(-6.9, 6), (-6.9, top - 2.2), (-5.8, top - 2.2), (-5.8, 6)], width - 1.2, DARK_PART, 0.25)  # back plate
+        for ahead, up in ((-3.4, 4.5), (6, 3.4), (belly - 1.6, 4.4)):  # pins
+            self.turned((-width / 2 + 0.05, up, ahead), [(0.34, 0), (0.46, 0.16), (0.46, width - 0.26), (0.34, width - 0.1)], BARREL, 8, "x")
+        # Safety lever and magazine release
+        self.turned((-width / 2 - 0.1, 4.3, 0.6), [(0.6, 0), (0.75, 0.2), (0.75, width), (0.6, width + 0.2)], DARK, 8, "x")
+        self.part([(0.2, 4), (2.6, 4.4), (2.6, 4.9), (0.2, 4.8)], width + 0.5, DARK_PART, 0.1)
+        self.part([(3.5, 4.3), (4.1, 4.3), (4.1, 4.9), (3.5, 4.9)], width - 0.4, (SAFETY_MARK, SAFETY_MARK), 0.02)
+        self.dye = METAL
 
     @dyed(0)
     def bolt(self, at=(9.5, 7.5), side=-1, length=2.2, paint=None):
         with self.model.pen(bone="Bolt"):
-            self.part([(1.2, 6.5), (9.8, 6.5), (9.8, 8.1), (1.2, 8.1)], 4.3, STEEL_PART, 0.1)
             self.turned((side * 2 - (length if side < 0 else 0), at[1], at[0]), [(0.5, 0), (0.7, 0.2), (0.7, length)], paint or BARREL, 8, "x")
 
     def barrel(self, start, end, radius=0.95, muzzle="brake", height=7):
@@ -116,7 +144,7 @@ class Smith(Gunsmith):
 
     @dyed(FURNITURE)
     def stock(self, kind, part):
-        self.turned((0, 7, -20), [(1.4, 0), (1.4, 12), (1.9, 12), (1.9, 14.2)], DARK)
+        self.turned((0, 7, -20), [(1.4, 0), (1.4, 11.6), (1.55, 11.8), (1.9, 11.8), (1.9, 13), (1.65, 13), (1.65, 13.3), (1.9, 13.3), (1.9, 14.2)], DARK, 16)
         shapes = {
             "solid": [(-6, 8.6), (-24, 8.2), (-25, -3.5), (-21, -3), (-10, 3), (-6, 4.6)],
             "open": [(-12, 9.2), (-26, 9.2), (-26, -2.5), (-23, -2.5), (-19, 3.4), (-12, 4.8)],
@@ -173,9 +201,15 @@ def pistol(smith, frame=DARK_PART, slide=STEEL_PART, length=15.5, height=6.6, ma
         smith.part([(3.2, height - 1.2), (8, height - 1.2), (8, height + 0.05), (3.2, height + 0.05)], 1.9, (HOLE, HOLE), 0.03)
         for ahead in np.arange(-3.2, -0.2, 0.6):
             smith.part([(ahead, 4), (ahead + 0.3, 4), (ahead + 0.3, height - 0.6), (ahead, height - 0.6)], 2.95, DARK_PART, 0.03)
+        smith.part([(-4.4, 4.2), (-4.4, height - 1.1), (-4, height - 1.1), (-4, 4.2)], 1.7, DARK_PART, 0.12)  # back plate
         smith.part([(end - 1.4, height), (end - 0.4, height), (end - 0.6, height + 0.8), (end - 1.2, height + 0.8)], 0.5, marker or STEEL_PART, 0.08)
+        smith.box((0, height + 0.5, end - 1.4), (0.3, 0.3, 0.1), SIGHT_DOT)
         for side in (-0.7, 0.7):
             smith.part([(-3.4, height), (-2.2, height), (-2.2, height + 0.8), (-3.4, height + 0.8)], 0.6, DARK_PART, 0.08, side)
+            smith.box((side, height + 0.45, -3.42), (0.26, 0.26, 0.1), SIGHT_DOT)
+    smith.part([(-0.6, 2.5), (4.4, 2.5), (5.4, 3.1), (-0.6, 3.1)], 3, STEEL_PART, 0.1, dye=0)  # slide catch
+    for ahead in (1, 6.6):
+        smith.turned((-1.42, 2.6 if ahead > 6 else 1.4, ahead), [(0.28, 0), (0.28, 2.84)], STEEL, 8, "x")
     with smith.model.pen(bone="Magazine"):
         smith.part([(1.2, -1), (0.9, -8.7), (1.2, -9.6), (-4.9, -9), (-4.4, -7.8), (-2.6, -1)], 2.3, STEEL_PART, 0.2, dye=MAGAZINE)
     if muzzle == "silencer":
@@ -226,6 +260,8 @@ def g36(smith):
     smith.handguard(17, 38, OLIVE_PART, low=3, high=9)
     smith.barrel(38, 52, muzzle="brake")
     smith.part([(-3, 9.2), (-3, 14.6), (0, 15.6), (22, 15.6), (24, 14), (24, 13), (20, 13), (19, 9.2), (16, 9.2), (15, 12.6), (2, 12.6), (1, 9.2)], 2.2, DARK_PART, 0.3)
+    for ahead in range(2, 19, 4):
+        smith.part([(ahead, 13.6), (ahead + 2.8, 13.6), (ahead + 2.8, 14.7), (ahead, 14.7)], 2.26, (HOLE, HOLE), 0.04)
     smith.stock("short", OLIVE_PART)
 
 
@@ -245,6 +281,8 @@ def ak5(smith):
 def ak74(smith):
     smith.receiver(STEEL_PART, top=9.2, width=4)
     smith.part([(-4, 9), (-2, 10.4), (15, 10.4), (17, 9)], 3.4, STEEL_PART, 0.6)
+    for ahead in (-0.6, 2.6, 5.8, 9):  # ribs of the cover
+        smith.part([(ahead, 9.2), (ahead, 10.4), (ahead + 0.3, 10.65), (ahead + 1, 10.65), (ahead + 1.3, 10.4), (ahead + 1.3, 9.2)], 3.5, STEEL_PART, 0.5)
     smith.grip(WOOD_PART)
     smith.bolt(at=(11, 8), side=1, length=2.8)
     smith.magazine("banana", at=9, part=(paint("#6b3a22", 0.5), paint("#95583a", 0.5)), drop=16)
@@ -300,6 +338,7 @@ def vesper11(smith):
 
 def pump_shotgun(smith):
     smith.receiver(DARK_PART, end=19, top=9.4)
+    smith.rail(6, 19, 9.4)
     smith.grip()
     smith.barrel(19, 55, 1.25, "plain", 7.6)
     smith.turned((0, 4.6, 19), [(1.3, 0), (1.3, 30), (1.6, 30), (1.6, 32), (1, 32.4)], STEEL)
@@ -318,6 +357,7 @@ def spas12(smith):
 
 def valverde10(smith):
     smith.receiver(SILVER_PART, end=16, top=9.2)
+    smith.rail(-3, 16, 9.2)
     smith.grip(WOOD_PART)
     smith.barrel(16, 46, 1.3, "plain", 7.4)
     smith.turned((0, 4.5, 16), [(1.3, 0), (1.3, 26), (1, 26.6)], BARREL)
@@ -329,6 +369,13 @@ def valverde10(smith):
 
 def volkov10g(smith):
     smith.part([(-6, 4), (-5, 8.6), (12, 8.8), (12, 2), (8, 1), (-3, 1.6)], 4.4, SILVER_PART, 0.6)
+    # Side plates with brass inlays and screws, and the lever that opens the gun
+    smith.part([(-4.8, 4.4), (-4.2, 7.6), (10.6, 7.8), (10.6, 3.4), (7.6, 2.2), (-2.4, 2.6)], 4.54, STEEL_PART, 0.12, dye=0)
+    for ahead, up, size in ((-1.6, 5, 1.5), (3, 5.1, 2.2), (7.6, 5.2, 1.5)):
+        smith.part([(ahead - size, up), (ahead, up + size * 0.8), (ahead + size, up), (ahead, up - size * 0.8)], 4.62, (BRASS, BRASS), 0.05, dye=0)
+    for ahead, up in ((-3.6, 6.8), (9.6, 6.9), (9.4, 3.7)):
+        smith.turned((-2.36, up, ahead), [(0.35, 0), (0.45, 0.1), (0.45, 4.62), (0.35, 4.72)], BARREL, 8, "x")
+    smith.part([(-3.6, 8.4), (-2.6, 9.3), (5, 9.2), (6.4, 8.6)], 1, STEEL_PART, 0.2, dye=0)
     smith.grip(WOOD_PART, 3.4)
     with smith.model.pen(bone="Bolt"):  # break-action
         for side in (-1.35, 1.35):
@@ -375,6 +422,7 @@ def bulldozer(smith):
 
 def gravebreaker(smith):
     smith.receiver(DARK_PART, end=24, top=11, width=6)
+    smith.rail(-3, 9, 11)
     smith.grip(DARK_PART, 3.6)
     smith.bolt(side=1)
     with smith.model.pen(bone="Magazine"):
