@@ -16,7 +16,7 @@ FINGERS = (
 THUMB = 0.0112  # half of its thickness
 THUMB_OUT = 0.008  # offset from its bones, so that it isn't inside the hand when it points forward
 BEVEL, EDGE = 0.0065, 1.12  # metres, and factor of brightness
-FINGER_TONE, PAD_TONE = 1.35, 1.7  # brightness of fingers and pads, relative to the back of the glove
+FINGER_TONE, PAD_TONE, BALL_TONE = 1.35, 1.7, 1.5  # brightness, relative to the back of the glove
 
 
 def hand(model, side, sign, paint, fingertips=None, scale=1.0):
@@ -34,9 +34,12 @@ def hand(model, side, sign, paint, fingertips=None, scale=1.0):
         size = vec(thick, thick) * scale
         _block(model, side + finger + "Proximal", root - along * 0.014, joint + along * 0.005, size * 1.1, fingers, 0.96)
         _block(model, side + finger + "Distal", joint - along * 0.005, tip, size * 1.02, fingertips, 0.84)
+    first, second = (PLACES[side + joint] + (0, 0, THUMB_OUT) for joint in ("ThumbProximal", "ThumbDistal"))
     if model.is_close:
         _knuckles(model, side, sign, knuckles, along, paint.shade(PAD_TONE), scale)
-    first, second = (PLACES[side + joint] + (0, 0, THUMB_OUT) for joint in ("ThumbProximal", "ThumbDistal"))
+        with model.pen(bone=side + "Hand"):  # the ball of the thumb
+            ball = [wrist + (knuckles - wrist) * 0.02 + vec(0, 0, 0.012), (wrist + first) / 2 + vec(0, 0, 0.004), first - unit(second - first) * 0.006]
+            model.tube(ball, vec(0.016, 0.0215, 0.0145) * scale, paint.shade(BALL_TONE), 4, side=(0, 0, 1), smooth=70, is_open=True)
     along = unit(second - first)
     size = vec(THUMB, THUMB) * scale
     _block(model, side + "ThumbProximal", first - along * 0.014, second + along * 0.005, size * 1.28, fingers, 0.84)
@@ -59,7 +62,7 @@ def _palm(model, side, wrist, knuckles, paint, scale):
     rows = HEEL + PALM if model.is_close else PALM[::3]
     path = [wrist + (knuckles - wrist) * share for share, *_ in rows]
     with model.pen(bone=side + "Hand"):
-        model.tube(path, [vec(size) * scale for _, *size in rows], paint, 6, side=(0, 0, 1), square=0.5, smooth=35)
+        model.tube(path, [vec(size) * scale for _, *size in rows], paint, 6, side=(0, 0, 1), square=0.5, smooth=60 if model.is_close else 35)
 
 
 def _knuckles(model, side, sign, knuckles, along, paint, scale):
