@@ -52,12 +52,13 @@ void main()
 	vec4 color = texture(u_MainTexture, v_Uv);
 	if (v_Dissolved >= 0.0)
 	{
-		// Metres to the ground or, for a particle of 1.5 m, to the surface behind it, which would cut it off in a line.
+		// Distance to the ground or to the surface behind the particle, which would cut it off in a line. The latter is
+		// relative to its size, because small dust floats close to a wall.
 		float space = v_Height;
 		if (u_Extra[0].y != 0.0)
 		{
 			float nearness = texelFetch(u_SecondTexture, ivec2(gl_FragCoord.xy), 0).r * u_Extra[0].x + u_Extra[0].y;
-			space = min(space, (1.0 / nearness - v_Depth) * 1.5 / v_Size);
+			space = min(space, (1.0 / nearness - v_Depth) * 4.5 / v_Size);
 		}
 		float eaten = max(v_Dissolved, 0.9 - space * 2.2);
 		// The edge gets narrower towards the end: what is left then has almost the same alpha everywhere, and would blur.
