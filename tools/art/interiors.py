@@ -126,7 +126,8 @@ def shelf(model, taste, width=2.0, height=2.2, depth=0.45, seed=0, full="books")
     if taste.is_club:
         model.box((0, height + 0.03, -0.01), (width + 0.06, 0.06, depth + 0.02), taste.wood)
         _side_fields(model, width / 2, (depth - 0.12, (height - 0.16) / 2), taste.panel, height / 2, 2)
-    else:  # a label for its content
+    else:  # a panel, and above it a label for the content
+        _side_fields(model, width / 2, (depth - 0.1, height * 0.54), taste.wood.shade(1.16), height * 0.32)
         for side in (-1, 1):
             with model.pen(at=(side * width / 2, height * 0.72, 0), turned=turn(y=-90 * side)):
                 model.pane((0, 0, -0.003), (0.15, 0.2), taste.trim)
@@ -146,10 +147,17 @@ def shelf(model, taste, width=2.0, height=2.2, depth=0.45, seed=0, full="books")
             if draw.uniform() < 0.86:
                 place = (x + wide / 2, 0.07 + board * space + tall / 2, -0.03)
                 color = colors[draw.integers(len(colors))]
-                model.box(place, (wide - 0.012, tall, depth * 0.66), color)
+                _row(model, place, (wide - 0.012, tall, depth * 0.66), color)
                 with model.pen(at=place - vec(0, 0, depth * 0.33)):
                     _spines(model, wide - 0.012, tall, color, full)
             x += wide
+
+
+def _row(model, at, size, color):
+    """A box without its lower side and back, which a shelf hides."""
+    x, y, z = vec(size) / 2
+    points = vec([(-x, -y, -z), (-x, y, -z), (x, y, -z), (x, -y, -z), (-x, -y, z), (-x, y, z), (x, y, z), (x, -y, z)]) + at
+    model.surface(points, [(0, 1, 2, 3), (1, 5, 6, 2), (4, 5, 1, 0), (3, 2, 6, 7)], color, 1, closed=False)
 
 
 def _spines(model, width, height, color, full):
@@ -248,7 +256,7 @@ def clock(model, taste, radius=0.26, hands=((35, 0.5), (-70, 0.72))):
             model.box((0, radius * long / 2, -0.05), (0.018, radius * long, 0.008), INK)
     for angle in range(0, 360, 30):
         with model.pen(turned=turn(z=angle)):
-            model.box((0, radius * 0.76, -0.046), (0.012, radius * 0.12, 0.006), INK)
+            model.pane((0, radius * 0.76, -0.046), (0.012, radius * 0.12), INK)
 
 
 def notice_board(model, taste, width=1.6, height=1.0, seed=0):
@@ -467,7 +475,11 @@ def money(model, seed, width=0.9, depth=0.5, layers=4):
             high = 0.045 * draw.integers(1, layers + 1)
             x, z = (column + 0.5) * 0.21 - width / 2, (row + 0.5) * 0.13 - depth / 2
             model.box((x, high / 2, z), (0.18, high, 0.09), BANKNOTE.shade(draw.uniform(0.9, 1.1)))
-            model.box((x, high / 2, z), (0.035, high + 0.004, 0.094), BAND)
+            for side, at in ((0, z - 0.047), (180, z + 0.047)):
+                with model.pen(at=(x, high / 2, at), turned=turn(y=side)):
+                    model.pane((0, 0, 0), (0.035, high), BAND)
+            with model.pen(at=(x, high + 0.002, z), turned=turn(x=90)):
+                model.pane((0, 0, 0), (0.035, 0.09), BAND)
 
 
 def gold(model, columns=4, layers=3):

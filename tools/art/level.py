@@ -185,8 +185,19 @@ class Level:
 
     def horizon_names(self, area=None):
         """Returns the names of the horizon's models: all of them, or those that an outdoor area can see."""
-        fronts = [name for side, areas in self.fronts.items() if area is None or area in areas for name in self._front_names(side)]
+        fronts = [
+            name
+            for side, areas in self.fronts.items()
+            for number, name in enumerate(self._front_names(side))
+            if area is None or area in areas and self._adjoins(area, side, number)
+        ]
         return [HORIZON + name for name in (*SIDES, *fronts)]
+
+    def _adjoins(self, area, side, number):
+        """Returns whether an area adjoins a section between two of `front_cuts`. Others see it only through that area."""
+        axis = 2 if side in ("East", "West") else 0
+        ends = (-np.inf, *self.front_cuts.get(side, ()), np.inf)
+        return self.areas[area].low[axis] < ends[number + 1] and self.areas[area].high[axis] > ends[number]
 
     def models(self):
         """Yields (name, model). Areas with blended lightmaps have one model per material, because the game can only

@@ -92,7 +92,7 @@ def joint(model, width):
 def room_finish(wall=WHITE, floor=paint("#c7c2b8", 0.65), material=SLABS, pillar=None, every=2.0, ceiling=paint("#d6d2c8"), dado=None, over=PANELS):
     """dado: colour of a waist-high wainscot, if there is one."""
     rows = (*BASE, (0.1, 1.12, 0.03, dado), (1.12, 1.15, 0.04, COPPER)) if dado else BASE
-    return Finish(wall, floor, ceiling, GRAIN, material, rows, TOP, frame, pillar, every, ceiling_material=over, panel=joint if dado else None)
+    return Finish(wall, floor, ceiling, PLAIN, material, rows, TOP, frame, pillar, every, ceiling_material=over, panel=joint if dado else None)
 
 
 LOBBY = room_finish(pillar=fin)
@@ -100,9 +100,9 @@ OAK_FLOOR = dict(floor=paint("#bd9f7a", 0.45), material=BOARDS)
 MOSS = paint("#77846f", 0.2)
 SAND_CARPET, GREEN_CARPET = paint("#bdb098"), paint("#7c8a72")
 FRONT_ROWS = ((0, 0.4, 0.08, SLATE), (3.62, 4.25, 0.22, WHITE))
-FRONT = Finish(paint("#c4c6c2", 0.2), wall_material=GRAIN, rows=FRONT_ROWS, top_rows=((-0.9, -0.1, 0.3, WHITE), (-0.1, 0.05, 0.36, COPPER)), frame=window_frame, pillar=front_fin, pillars_every=3.0)
+FRONT = Finish(paint("#c4c6c2", 0.2), rows=FRONT_ROWS, top_rows=((-0.9, -0.1, 0.3, WHITE), (-0.1, 0.05, 0.36, COPPER)), frame=window_frame, pillar=front_fin, pillars_every=3.0)
 
-BACK = FRONT._replace(wall=paint("#bdab98", 0.15))  # in the shade, where grey would look like concrete
+BACK = FRONT._replace(wall=paint("#bdab98", 0.15), wall_material=GRAIN)  # in the shade, where grey would look like concrete
 
 
 # --- The plan ---
@@ -186,7 +186,7 @@ def grounds(level):
     level.area("EastLane", (22, -0.3, -12), (EDGE, 10, 16))
     level.front({"S": "Plaza"}, *BUILDING, ROOF, FRONT)
     level.front({"N": "Yard", "W": "WestLane", "E": "EastLane"}, *BUILDING, ROOF, BACK)
-    pale, dark, road = paint("#a5a198", 0.3), paint("#a09a8e", 0.2), paint("#6a665f", 0.15)
+    pale, dark, road = paint("#97938a", 0.3), paint("#a09a8e", 0.2), paint("#6a665f", 0.15)
     level.ground("Plaza", (-EDGE, -24), (EDGE, -12), pale, SLABS)
     for south, north in ((-23.9, -22.2), (-14.7, -12.2)):  # along the kerb and the building
         level.ground("Plaza", (-EDGE, south), (EDGE, north), pale.shade(0.8), PAVING, 0.004)
@@ -258,6 +258,8 @@ def furnish_vault_hall(level):
     put(furnishing.vault_gate, (0, 0, 11.85), plate=SLATE, ring=COPPER, width=5.2, height=3.6, depth=0.3)
     put(modern.half_rings, (0, 0, 11.85), bands=VAULT_RINGS)
     put(modern.half_ring_lamp, (0, 0, 11.85), ceiling=ROOM_HEIGHT, radius=4.0)
+    put(modern.rays, (0, ROOM_HEIGHT, 11.85), near=1.2, far=3.6, begin=-170, end=-10, count=17)
+    put(modern.rays, (0, ROOM_HEIGHT, 11.85), near=4.4, far=7.3, begin=-130, end=-50, count=11)
     for side in (-1, 1):
         level.solid((side * 2.05, 1.8, 11.7), (1.1, 3.6, 0.3), "Metal")
         with level.pens("VaultHall", (side * 4.0, 0, 11.8)) as models:
@@ -274,6 +276,21 @@ def furnish_vault_hall(level):
             put(modern.cash_machine, (side * x, 0, 11.82))
 
 
+# Sound absorbers in the lounge, around its lamps.
+FELT = tuple(
+    (x, z, radius, drop, paint(color, 0.05))
+    for x, z, radius, drop, color in (
+        (-3.2, 2.9, 1.5, 0.3, "#8f9a84"),
+        (-0.6, 1.5, 1.2, 0.45, "#d8ccb0"),
+        (-0.5, -1.7, 1.5, 0.3, "#8f9a84"),
+        (-3.6, -3.1, 1.2, 0.45, "#c08a64"),
+        (2.6, 3.0, 1.4, 0.3, "#d8ccb0"),
+        (4.4, 0.8, 0.9, 0.45, "#c08a64"),
+        (3.6, -2.6, 1.5, 0.35, "#8f9a84"),
+    )
+)
+
+
 def furnish_west(level):
     put = level.put
     # Lounge
@@ -287,8 +304,8 @@ def furnish_west(level):
         put("Lounge", interiors.shelf, (-14.4, 0, z), spin, solid=2.2, taste=TASTE, width=3, seed=seed, full="files", texels=ROUGH)
     put("Lounge", interiors.shelf, (-19.2, 0, -2.45), solid=2.2, taste=TASTE, width=3.2, seed=31, full="files", texels=ROUGH)
     put("Lounge", picture, (-21.82, 1.9, -9.8), -90, kind="skyline", width=1.6, height=1.6)
-    for z in (-11, -3):  # along both walls
-        put("Lounge", modern.baffles, (-16, ROOM_HEIGHT, z), 90, width=1.5, depth=11.6)
+    put("Lounge", modern.felt_discs, (-16, ROOM_HEIGHT, -7), places=FELT)
+    put("Lounge", modern.ceiling_line, (-16, ROOM_HEIGHT, -7), width=11.4, depth=9.4)
     for x in (-19, -14):
         put("Lounge", modern.ring_lamp, (x, 0, -7), ceiling=ROOM_HEIGHT, radius=0.7, drop=0.7)
     # Deposits, with a safe
@@ -450,40 +467,57 @@ def furnish_back(level):
         put("Balcony", modern.strip_lamp, (x, UP, 8), ceiling=UPPER_HEIGHT, length=3)
 
 
-ROOM_BEHIND = tuple(paint(color, glow=0.03) for color in ("#b3966a", "#b5a78a", "#8b987e"))
-SHADED = modern.GLASS[0].shade(0.7)
+# Of the offices behind the fake windows: walls, and things on shelves.
+WALLS = tuple(paint(color, glow=0.02) for color in ("#bfae8f", "#a9ada2", "#c2ab94", "#9fa99a"))
 FILES = tuple(paint(color, 0.1) for color in ("#b0714a", "#6f8f7c", "#e0d6c0", "#4d5664", "#c9a35c"))
+WINDOW, BACK_WALL = vec(1.2, 0.75), vec(0.68, 0.4)  # half sizes of a fake window, and of the far wall seen through it
+FAR_END = vec(0, -0.08)  # middle of the far wall
 
 
 def office_window(model, seed):
-    """A window with a blind and a shallow picture of the office behind it."""
+    """A fake window with an office painted on it in perspective, as if it was as deep as wide."""
     draw = np.random.default_rng(seed)
-    kind = seed % 4
+    wall = WALLS[seed % 4]
     model.box((0, 0, -0.03), (2.6, 1.7, 0.12), SLATE)
     model.box((0, -0.9, -0.1), (2.8, 0.09, 0.26), WHITE)
-    model.pane((0, 0, -0.094), (2.4, 1.5), ROOM_BEHIND[seed % 3] if kind else SHADED)
-    if kind:
-        for x in (-0.7, 0.6):  # lamps under the ceiling
-            model.flat([(x - 0.34, 0.5), (x - 0.26, 0.58), (x + 0.26, 0.58), (x + 0.34, 0.5)], modern.DAYLIGHT, -0.097)
-        if kind == 1:  # a shelf
-            for y in (-0.42, 0.02):
-                model.pane((-0.6, y, -0.097), (1.1, 0.04), OAK)
-                for number in range(8):
-                    tall = draw.uniform(0.2, 0.3)
-                    model.pane((number * 0.13 - 1.06, y + 0.02 + tall / 2, -0.097), (0.11, tall), FILES[draw.integers(5)])
-        elif kind == 2:  # a painting
-            model.pane((0.56, 0.02, -0.097), (0.74, 0.5), SLATE)
-            model.pane((0.56, 0.02, -0.1), (0.66, 0.42), FILES[draw.integers(3)])
-            model.flat([(0.24, -0.18), (0.24, 0.02), (0.5, 0.12), (0.88, -0.08), (0.88, -0.18)], FILES[2], -0.103)
-        for x in (0.28, 0.9) if kind == 1 else (-0.9, -0.2):  # plants on the sill
-            model.flat([(x - 0.09, -0.75), (x - 0.12, -0.54), (x + 0.12, -0.54), (x + 0.09, -0.75)], FILES[draw.integers(3)], -0.106)
-            for lean, high in ((-0.2, 0.0), (0.02, 0.12), (0.2, -0.04)):
-                model.flat([(x, -0.54), (x + lean - 0.07, high - 0.3), (x + lean, high), (x + lean + 0.07, high - 0.26)], modern.LEAVES[draw.integers(4)], -0.104)
-    slats = (10, 3, 4, 2)[kind]
+    near = [vec(x, y) * WINDOW for x, y in ((-1, -1), (-1, 1), (1, 1), (1, -1))]
+    far = [FAR_END + vec(x, y) * BACK_WALL for x, y in ((-1, -1), (-1, 1), (1, 1), (1, -1))]
+    for side, color in enumerate((wall.shade(0.7), WHITE.but(glow=0.05), wall.shade(0.82), OAK.shade(0.55))):  # west, ceiling, east, floor
+        other = (side + 1) % 4
+        model.flat([near[side], near[other], far[other], far[side]], color, -0.094)
+    model.flat(far, wall, -0.094)
+    at = lambda x, y, deep: (vec(x, y) * WINDOW) * (1 - deep) + (FAR_END + vec(x, y) * BACK_WALL) * deep  # on the room's sides
+    for x in (-0.5, 0.4):  # lamps along the ceiling
+        model.flat([at(x, 1, 0.15), at(x + 0.12, 1, 0.15), at(x + 0.12, 1, 0.8), at(x, 1, 0.8)], modern.DAYLIGHT, -0.097)
+    _far_wall(model, draw, seed % 3)
+    left = draw.uniform(-0.9, 0.0)  # a desk with a screen near the window
+    model.pane((left + 0.45, -0.6, -0.1), (1.0, 0.3), SLATE.shade(0.8))
+    model.pane((left + 0.45, -0.44, -0.103), (1.1, 0.05), PALE_OAK)
+    model.pane((left + 0.35, -0.26, -0.103), (0.36, 0.24), INK)
+    slats = (0, 9, 3, 0, 5, 2)[seed % 6]
     for number in range(slats):
-        model.pane((0, 0.72 - number * 0.08, -0.11), (2.4, 0.058), modern.BLIND)
+        model.pane((0, 0.72 - number * 0.08, -0.106), (2.4, 0.058), modern.BLIND)
     for x in (-0.4, 0.8):
         model.box((x, 0, -0.1), (0.05, 1.5, 0.05), SLATE)
+
+
+def _far_wall(model, draw, kind):
+    """Shelves, a painting or a door on the far wall of a fake office."""
+    if kind == 0:
+        for y in (-0.3, -0.06):
+            model.pane((-0.12, y, -0.097), (0.86, 0.025), OAK.shade(0.7))
+            for number in range(9):
+                tall = draw.uniform(0.1, 0.17)
+                model.pane((number * 0.09 - 0.48, y + 0.0125 + tall / 2, -0.097), (0.075, tall), FILES[draw.integers(5)].shade(0.85))
+    elif kind == 1:
+        model.pane((0.16, 0.02, -0.097), (0.5, 0.32), SLATE)
+        model.pane((0.16, 0.02, -0.1), (0.44, 0.26), FILES[2])
+        model.flat([(-0.06, -0.11), (-0.06, 0.0), (0.1, 0.07), (0.38, -0.05), (0.38, -0.11)], FILES[draw.integers(2)], -0.102)
+    else:
+        model.pane((-0.3, -0.2, -0.097), (0.28, 0.56), PALE_OAK.shade(0.8))
+        model.pane((0.3, -0.3, -0.097), (0.14, 0.2), FILES[draw.integers(3)])
+        for lean, high in ((-0.16, 0.02), (0.0, 0.12), (0.16, 0.0)):
+            model.flat([(0.3, -0.22), (0.26 + lean / 2, high / 2 - 0.1), (0.3 + lean, high), (0.34 + lean / 2, high / 2 - 0.1)], modern.LEAVES[draw.integers(2)], -0.1)
 
 
 def blind_windows(level):
@@ -508,8 +542,9 @@ def blind_windows(level):
                 level.put(name, office_window, (side * (22 + WALL / 2), 2.3, z), side * -90, seed=number * 3 + 1)
 
 
-BAND = paint("#8f887b", 0.3)  # in the pavement
-OUTSIDE_WHITE = WHITE.shade(0.9)  # darker, because the sun would overexpose the original white
+BAND, FIELD = paint("#8f887b", 0.3), paint("#77756f", 0.3)  # in the pavement
+# Darker, because the sun would overexpose the original white, and turn oak yellow.
+OUTSIDE_WHITE, SUNLIT_OAK = WHITE.shade(0.9), paint("#8f6f4e", 0.2)
 
 
 def furnish_plaza(level):
@@ -522,6 +557,11 @@ def furnish_plaza(level):
                 model.box((number * 0.68 - 4.42, -0.16, 0), (0.3, 0.08, 3.1), OAK)
             for x in (-4.5, 4.5):
                 model.lathe((x, -3.5, -1.3), [(0.09, 0), (0.09, 3.4)], COPPER, sides=12)
+    with level.pens("Plaza", (0, 0, 0), material=SLABS) as models:  # darker fields, and a way from the street to the doors
+        for model in models:
+            with model.pen(texels=LAID):
+                for west, east in ((-31.9, -27), (-18, -9), (9, 18), (27, 31.9), (-3.4, 3.4)):
+                    streets.rectangle(model, (west, -22), (east, -14.9), FIELD, 0.003)
     with level.pens("Plaza", (0, 0, 0)) as models:  # stripes in the pavement, and a ring around the fountain
         for model in models:
             for x in (-27, -18, -9, 9, 18, 27):
@@ -533,7 +573,7 @@ def furnish_plaza(level):
     for x, z, cloth in ((-16.9, -18.7, COPPER), (-13.5, -19.1, GREEN_FABRIC), (15.8, -16.0, COPPER), (17.4, -22.0, GREEN_FABRIC)):
         put(streets.parasol, (x, 0, z), x * 9, solid=0.76, surface="Metal", cloth=cloth.but(metal=0, gloss=0.1), other=modern.WHITE)
         for shift in (-0.85, 0.85):
-            put(modern.stool, (x + shift, 0, z))
+            put(modern.stool, (x + shift, 0, z), wood=SUNLIT_OAK)
     put(modern.fountain, (0, 0, -19.6))
     for turned in (0, 45, 90, 135):  # four overlapping boxes form an octagon
         level.solid((0, 0.25, -19.6), (4.7, 0.5, 4.7 * np.tan(np.pi / 8)), turned=(0, turned, 0))
@@ -547,7 +587,7 @@ def furnish_plaza(level):
         for shift in (-1.1, 1.1):
             put(streets.tree, (x + shift, 0.5, z), solid=0, seed=seed * 10 + int(shift > 0), height=4.4, has_grate=False)
     for x, z, spin in ((-7, -16.6, 180), (7, -16.6, 180), (-6, -22.6, 0), (6.5, -22.6, 0)):
-        put(streets.bench, (x, 0, z), spin, solid=0.9, wood=OAK.shade(0.8))
+        put(streets.bench, (x, 0, z), spin, solid=0.9, wood=SUNLIT_OAK)
     for x in (-26, -9, 9, 26):
         put(streets.street_lamp, (x, 0, -23.6), 0, solid=3, surface="Metal", style="new")
     with level.pens("Plaza", (0, 0, -24)) as models:
@@ -569,7 +609,7 @@ def furnish_lanes(level):
         put(name, modern.planter, (side * 28.6, 0, -4), 90, solid=1.1, surface="Concrete", seed=20 + side, width=5, depth=1.4, height=0.8, every=0.25, wall=OUTSIDE_WHITE)
         put(name, vehicles.car, (side * 28.4, 0, 9.4), 4, solid=1.4, surface="Metal", paint=paint("#6b7f72" if side > 0 else "#a3a096", 0.7))
         put(name, streets.dumpster, (side * 23.2, 0, 3), side * -90, solid=1.25, surface="Metal", color=paint("#66705c", 0.3))
-        put(name, streets.bench, (side * 23, 0, -9.6), side * 90, solid=0.9, wood=OAK.shade(0.8))
+        put(name, streets.bench, (side * 23, 0, -9.6), side * 90, solid=0.9, wood=SUNLIT_OAK)
         put(name, streets.street_lamp, (side * 30.6, 0, 2), side * 90, solid=3, surface="Metal", style="new")
         for z in (6, 8):
             put(name, streets.air_conditioner, (side * 22.45, 0, z), side * -90, solid=0.9, surface="Metal")

@@ -9,7 +9,7 @@ from shopfronts import Shop
 
 EDGE = 32  # metres from the map's centre to its boundary
 ROAD, SLABS, PAVING = "Materials/Ground/Asphalt", "Materials/Ground/Slabs", "Materials/Ground/Paving"
-REFLECTION = paint("#8fa3a2", 0.7)
+SKY = paint("#8fb0bd", 0.7)  # reflected by windows
 GROUND_FLOOR, STORY = 3.7, 3.3  # metres; heights of the shops and of the offices above them
 SHOP_LIGHT = 0.8
 SHOPS = (
@@ -25,15 +25,16 @@ CLOTHS = tuple(paint(color, 0.05) for color in ("#6f8f7c", "#b9714a", "#d8b878")
 
 def surroundings(level):
     level.fronts = {"East": ("EastLane", "Yard"), "West": ("WestLane", "Yard"), "North": ("Yard",), "South": ("Plaza",)}
+    level.front_cuts = {"East": (11.25, 22.75), "West": (11.25, 22.75), "North": (0,), "South": (-24, 8)}
     put = lambda *what, **how: level.put("Horizon", *what, **how)
     walls = [paint(color, 0.15) for color in ("#e4e0d6", "#b9b4aa", "#8b6f5c", "#d4d0c6", "#aca79c")]
     number = 0
     for side in (-1, 1):
         for z, wide in ((-7, 11), (5, 12), (17, 11), (29, 12)):
-            level.house(tower, (side * 32.3, 0, z), side * 90, out=0.3, width=wide, height=13 + (number * 7) % 9, wall=walls[number % 5], seed=number, texels=4, is_near=True)
+            level.house(tower, (side * 32.3, 0, z), side * 90, out=0.3, width=wide, height=13 + (number * 7) % 9, wall=walls[number % 5], seed=number, texels=4, is_near=True, open_sides=(side,) if z == -7 else ())
             number += 1
         for x in (40, 54, 69):
-            put(tower, (side * x, 0, -12), width=12, height=16 + (number * 5) % 12, wall=walls[number % 5], seed=number)
+            put(tower, (side * x, 0, -12), width=12, height=16 + (number * 5) % 12, wall=walls[number % 5], seed=number, open_sides=(-side,) if x == 40 else ())
             number += 1
         # Closes the view along the street.
         put(tower, (side * 88, 0, -20), side * 90, width=34, height=15, wall=walls[number % 5], seed=number, floors=4)
@@ -54,39 +55,28 @@ def surroundings(level):
     level.ground("Horizon", (-90, -64), (90, -30), paint("#b8b3a9", 0.2), PAVING)  # also visible between the houses
 
 
-def tower(model, width, height, wall, seed=0, floors=5, depth=8.0, is_near=False):
+def tower(model, width, height, wall, seed=0, floors=5, depth=8.0, is_near=False, open_sides=()):
     """An inaccessible office building of glass and bands, with its front at the pen. Near ones have a shop on the ground
-    floor, and plants on their ledges."""
+    floor, and plants on their ledges. open_sides: -1 and 1 give these sides windows, too."""
     draw = np.random.default_rng(seed)
-    glass = GLASS[seed % 2]
     foot = GROUND_FLOOR if is_near else 0
     floors = max(int((height - foot) / STORY + 0.5), 1) if is_near else floors
     story = (height - foot) / floors
-    for side in (-1, 1):  # the front consists of panes, and the back is never visible
-        with model.pen(at=(side * width / 2, height / 2, depth / 2), turned=turn(y=-90 * side)):
-            model.pane((0, 0, 0), (depth, height), glass)
+    for side in (-1, 1):  # the back is never visible
+        with model.pen(at=(side * width / 2, 0, depth / 2), turned=turn(y=-90 * side)):
+            model.pane((0, height / 2, 0), (depth, height), wall.shade(0.92))
+            if side in open_sides:
+                _windows(model, draw, depth, height, wall, seed + 1, floors, foot)
     with model.pen(at=(0, height, depth / 2), turned=turn(x=90)):
         model.pane((0, 0, 0), (width, depth), wall)
     for floor in range(floors + 1):
         _band(model, foot + floor * story + 0.16, (width + 0.2, 0.56 if floor or is_near else 0.4, depth + 0.2), wall)
-    columns = max(int(width / 1.7), 2)
-    gap = width / columns
-    for column in range(columns + 1):
-        wide = 0.5 if column in (0, columns) else 0.14
-        model.box((column * gap - width / 2, (foot + height) / 2, -0.09), (wide, height - foot, 0.2), wall if wide > 0.3 else SLATE)
-    for floor in range(floors):
-        for column in range(columns):
-            # Each pane starts below the top of the band in front of it. Otherwise players standing below would see the
-            # sky past the band's edge.
-            low = foot + floor * story - 0.14 if floor or is_near else 0.3
-            high = foot + (floor + 1) * story + (-0.14 if floor + 1 < floors else 0.36)
-            with model.pen(at=((column + 0.5) * gap - width / 2, low, -0.01)):
-                _pane(model, draw, gap - 0.1, high - low, glass.shade(1 + 0.4 * floor / floors))
+    gap = _windows(model, draw, width, height, wall, seed, floors, foot)
     model.box((0, height + 0.9, depth * 0.55), (width * 0.4, 1.4, depth * 0.4), SLATE)
     if not is_near:
         return []
     for floor in range(floors):
-        column = int(draw.integers(columns - 1))
+        column = int(draw.integers(round(width / gap) - 1))
         with model.pen(at=((column + 1) * gap - width / 2, foot + floor * story + 0.44, -0.2)):
             model.box((0, 0.1, 0), (2 * gap - 0.3, 0.3, 0.3), SLATE)
             with model.pen(at=(0, 0.22, 0)):
@@ -97,6 +87,27 @@ def tower(model, width, height, wall, seed=0, floors=5, depth=8.0, is_near=False
     return [((x, y, z - 0.2), color, size) for (x, y, z), color, size in lamps]
 
 
+def _windows(model, draw, width, height, wall, seed, floors, foot):
+    """The windows above the height `foot`, with pillars between them. They reflect the sky, and below it the roofs on the
+    other side of the street. Returns the distance between two pillars."""
+    glass, story = GLASS[seed % 2], (height - foot) / floors
+    columns = max(int(width / 1.7), 2)
+    gap = width / columns
+    for column in range(columns + 1):
+        wide = 0.5 if column in (0, columns) else 0.14
+        model.box((column * gap - width / 2, (foot + height) / 2, -0.09), (wide, height - foot, 0.2), wall if wide > 0.3 else SLATE)
+    roofs = np.repeat(draw.uniform(0.35, 0.7, columns // 3 + 1) * height, 3)
+    for floor in range(floors):
+        for column in range(columns):
+            # Each pane starts below the top of the band in front of it. Otherwise players standing below would see the
+            # sky past the band's edge.
+            low = foot + floor * story - 0.14 if floor or foot else 0.3
+            high = foot + (floor + 1) * story + (-0.14 if floor + 1 < floors else 0.36)
+            with model.pen(at=((column + 0.5) * gap - width / 2, low, -0.01)):
+                _pane(model, draw, gap - 0.1, high - low, np.clip(roofs[column] - low, 0, high - low), glass)
+    return gap
+
+
 def _band(model, y, size, paint):
     """A band around a building whose front is at the pen. Has no top: that would be hidden in the building and fill the
     lightmap."""
@@ -105,14 +116,11 @@ def _band(model, y, size, paint):
     model.loft([ring + (0, y - height / 2, 0), ring + (0, y + height / 2, 0)], paint, 1, is_open=True)
 
 
-def _pane(model, draw, width, height, glass):
-    """A pane with a blind, or with the sky's reflection across it. The pen is at the middle of its lower edge."""
-    kind = draw.uniform()
-    tall = (0.3, 0.66)[int(kind * 100) % 2] * height if kind < 0.25 else 0
-    model.pane((0, (height - tall) / 2, -0.01), (width, height - tall), glass)
-    if tall:
-        model.pane((0, height - tall / 2, -0.01), (width, tall), BLIND)
-    elif kind < 0.75:
-        low, high = np.sort(draw.uniform(0.1, 1, 2)) * height
-        lean = min(width * 0.7, high)
-        model.flat([(-width / 2, low), (-width / 2, high), (width / 2, high - lean), (width / 2, max(low - lean, 0))], REFLECTION, -0.014)
+def _pane(model, draw, width, height, roof, glass):
+    """A pane that reflects the sky above the height `roof`. Some have a blind. The pen is at the middle of its lower
+    edge."""
+    blind = height * draw.choice((0.28, 0.6)) if draw.uniform() < 0.2 else 0
+    roof, top = min(roof, height - blind), height - blind
+    for low, high, color in ((0, roof, glass), (roof, top, SKY), (top, height, BLIND)):
+        if high - low > 0.02:
+            model.pane((0, (low + high) / 2, -0.01), (width, high - low), color)

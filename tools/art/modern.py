@@ -11,8 +11,9 @@ SLATE = paint("#3a3f47", 0.3)
 OAK = paint("#b8935f", 0.3)
 PALE_OAK = paint("#ccb48f", 0.3)
 COPPER = paint("#b0714a", 0.65, 1)
+BOARD = paint("#5f4a36", 0.2)  # behind slats, whose stripes would have too much contrast on slate
 BLIND = paint("#d9d4c8", 0.2)
-GLASS = paint("#59635a", 0.75), paint("#5f574d", 0.75)  # grey-green and bronze
+GLASS = paint("#4d6064", 0.75), paint("#5d5a55", 0.75)  # blue-green and bronze
 DAYLIGHT = paint("#fff4e2", glow=0.75)
 # More paintings for interiors.painting(), for a modern bank.
 PICTURES = PICTURES | {
@@ -122,6 +123,24 @@ def half_ring_lamp(model, ceiling, radius):
     return [(place, LAMP_COLOR * 1.5, 0.3) for place in places]
 
 
+def rays(model, near, far, begin, end, count):
+    """Oak boards under a ceiling that point to the pen, like a sun's rays, between two angles in degrees."""
+    for angle in np.linspace(begin, end, count):
+        with model.pen(turned=turn(y=angle), texels=COARSE):
+            model.box((-(near + far) / 2, -0.1, 0), (far - near, 0.2, 0.09), OAK)
+
+
+def felt_discs(model, places):
+    """Round sound absorbers that hang under a ceiling: (x, z, radius, drop, paint) of each."""
+    for x, z, radius, drop, paint in places:
+        ring = lambda out, y: [(x + np.cos(a) * (radius - out), y - drop, z + np.sin(a) * (radius - out)) for a in np.arange(18) * np.pi / 9]
+        model.loft([vec(ring(0.03, -0.03)), vec(ring(0, 0)), vec(ring(0, 0.05))], paint, is_open=True)
+        with model.pen(at=(x, -drop - 0.03, z), turned=turn(x=-90)):
+            model.flat([(np.cos(a) * (radius - 0.03), np.sin(a) * (radius - 0.03)) for a in np.arange(18) * np.pi / 9], paint)
+        for side in (-1, 1):
+            model.box((x + side * radius * 0.5, (0.05 - drop) / 2, z), (0.012, drop - 0.05, 0.012), SLATE)
+
+
 def baffles(model, width, depth, gap=0.5):
     """Upright oak boards under a ceiling, along z. The pen is on the ceiling."""
     count = int(width / gap)
@@ -140,8 +159,8 @@ def ceiling_line(model, width, depth):
 
 
 def slats(model, width, height, gap=0.16, depth=0.07):
-    """Vertical oak slats on a dark wall. The pen is at the middle of their base."""
-    model.box((0, height / 2, -0.0175), (width, height - 0.02, 0.035), SLATE)  # slightly lower, against z-fighting
+    """Vertical oak slats on a dark board. The pen is at the middle of their base."""
+    model.box((0, height / 2, -0.0175), (width, height - 0.02, 0.035), BOARD)  # slightly lower, against z-fighting
     count = int(width / gap)
     with model.pen(texels=COARSE):
         for number in range(count):
@@ -152,14 +171,26 @@ def green_wall(model, width, height, seed=0):
     """A living wall in a frame. The pen is at the middle of its base."""
     draw = np.random.default_rng(seed)
     model.box((0, height / 2, -0.045), (width, height, 0.13), SLATE, bevel=0.02)  # deeper than the fins of a wall
-    columns, rows = int(width / 0.42), int(height / 0.34)
-    for row in range(rows):
-        for column in range(columns):
-            x = (column + 0.5 + (row % 2) * 0.5 - 0.25) * (width - 0.3) / columns - width / 2 + 0.15
-            y = (row + 0.5) * (height - 0.3) / rows + 0.15
-            wide, tall = draw.uniform(0.24, 0.32), draw.uniform(0.24, 0.34)
-            leaf = [(x - wide, y + tall * 0.1), (x - wide * 0.2, y + tall), (x + wide, y + tall * 0.3), (x + wide * 0.1, y - tall)]
-            model.flat(leaf, (LEAF, LIGHT_LEAF, LEAF.shade(0.75))[draw.integers(3)], -0.115 - (row + column % 2 * 0.5) * 0.004)
+    if model.is_far:
+        return
+    columns, rows = int(width / 0.28), int(height / 0.24)
+    with model.pen(texels=COARSE):
+        for number in range(columns * rows):
+            column, row = number % columns, number // columns
+            x = (column + 0.25 + row % 2 * 0.5) * (width - 0.1) / columns - width / 2 + 0.05
+            y = (row + 0.7) * (height - 0.1) / rows + 0.05
+            # Each leaf hangs over the one below it.
+            wide, long, lean = draw.uniform(0.12, 0.17), draw.uniform(0.26, 0.36), draw.uniform(-0.08, 0.08)
+            stem, tip = (x, min(y + 0.1, height - 0.03), -0.115), (x + lean, max(y - long, 0.04), -0.2)
+            sides = [(np.clip(x + side * wide, -width / 2, width / 2), y - 0.06, -0.15) for side in (-1, 1)]
+            _leaf(model, stem, sides, tip, LEAVES[draw.integers(4)].shade(0.8 + 0.3 * row / rows))
+
+
+def _leaf(model, stem, sides, tip, paint):
+    """A leaf, folded along its middle. Its right half is darker."""
+    points = [stem, sides[0], tip, sides[1]]
+    model.surface(points, [(0, 2, 1, 1)], paint, 1, closed=False)
+    model.surface(points, [(0, 3, 2, 2)], paint.shade(0.8), 1, closed=False)
 
 
 LEAVES = (LEAF.shade(0.8), LEAF, LIGHT_LEAF, LIGHT_LEAF.shade(1.12))
@@ -167,6 +198,8 @@ LEAVES = (LEAF.shade(0.8), LEAF, LIGHT_LEAF, LIGHT_LEAF.shade(1.12))
 
 def plants(model, width, depth, height=0.5, seed=0, every=0.17):
     """Broad leaves within a box that starts at the pen's height."""
+    if model.is_far:
+        return
     draw = np.random.default_rng(seed)
     columns, rows = max(int(width / every), 2), max(int(depth / every), 2)
     for number in range(columns * rows):
@@ -176,8 +209,9 @@ def plants(model, width, depth, height=0.5, seed=0, every=0.17):
         out, side = vec(np.cos(angle), 0, np.sin(angle)), vec(-np.sin(angle), 0, np.cos(angle))
         tip = np.clip(foot + out * tall * 0.5, vec(-width / 2, 0, -depth / 2), vec(width / 2, 0, depth / 2)) + (0, tall, 0)
         middle = (foot + tip) / 2 + (0, tall * 0.12, 0)
-        corners = [foot, middle + side * tall * 0.28, tip, middle - side * tall * 0.28]
-        model.surface(corners, [(0, 1, 2, 3), (3, 2, 1, 0)], LEAVES[draw.integers(4)], 1, closed=False)
+        sides, color = [middle + side * tall * 0.28, middle - side * tall * 0.28], LEAVES[draw.integers(4)]
+        for order in (sides, sides[::-1]):  # both sides of the leaf
+            _leaf(model, foot, order, tip, color)
 
 
 def planter(model, seed, width=2.0, depth=0.7, height=0.6, leaves=0.5, every=0.17, wall=WHITE):
@@ -319,7 +353,7 @@ def stair_side(model, width, length, height, side):
         for step in range(STEPS):
             low = height * (step + 1) / STEPS - TREAD
             middle = side * deep * (step + 0.5)
-            model.pane((middle, low / 2, -0.006), (deep, low), SLATE)
+            model.pane((middle, low / 2, -0.006), (deep, low), BOARD)
             for bar in range(bars):
                 model.pane((middle + ((bar + 0.5) / bars - 0.5) * deep, low / 2, -0.014), (deep / bars * 0.56, low), OAK)
 
@@ -332,7 +366,7 @@ def rack(model, seed, count=1):
         model.box((x, 1.1, 0), (0.7, 2.2, 0.8), INK, bevel=0.012)
         for slot in range(10):
             y = 0.18 + slot * 0.2
-            model.box((x, y, -0.405), (0.6, 0.165, 0.02), (SLATE, DARK_EDGE)[slot % 2])
+            model.pane((x, y, -0.415), (0.6, 0.165), (SLATE, DARK_EDGE)[slot % 2])
             for light in range(2):
                 if draw.uniform() < 0.8:
                     model.box((x - 0.24 + light * 0.05, y, -0.418), (0.025, 0.025, 0.01), DIODES[draw.integers(3) if light else 0])
@@ -353,26 +387,34 @@ def screen(model, width=2.4, height=1.3, shows="shares"):
     centre on the wall."""
     model.box((0, 0, -0.03), (width, height, 0.06), INK, bevel=0.01)
     model.box((0, 0, -0.06), (width - 0.08, height - 0.08, 0.01), paint("#22332c", 0.5, glow=0.06))
-    bright, pale = paint("#7fe0c0", glow=0.4), paint("#b9cfc6", glow=0.12)
+    bright, pale, falling = paint("#7fe0c0", glow=0.4), paint("#b9cfc6", glow=0.12), paint("#e0a07f", glow=0.3)
+    across = lambda x, y, wide, tall, color, z=-0.07: model.pane((x * width, y * height, z), (wide * width, tall * height), color)
+    across(-0.3, 0.38, 0.3, 0.06, pale)  # heading
+    across(0, 0.31, 0.9, 0.008, bright)
     if shows == "rates":
-        for row in range(6):
-            y = height * (0.36 - row * 0.145)
-            for x, wide, color in ((-0.34, 0.18 - 0.03 * (row % 2), pale), (0.02, 0.14, pale), (0.32, 0.2 - 0.04 * (row % 3), bright)):
-                model.pane((x * width, y, -0.072), (wide * width, height * 0.055), color)
+        for row in range(7):
+            y, color = 0.23 - row * 0.1, falling if row % 3 == 1 else bright
+            across(-0.34, y, 0.2 - 0.03 * (row % 3), 0.045, pale)
+            across(0.08, y, 0.12, 0.045, pale)
+            across(0.3, y, 0.14, 0.045, color)
+            up = 0.03 * (1 if color == bright else -1)
+            model.flat([(0.41 * width, (y - up) * height), (0.424 * width, (y + up) * height), (0.438 * width, (y - up) * height)], color, -0.07)
         return
     if shows == "bars":
-        for number, share in enumerate((0.3, 0.46, 0.38, 0.62, 0.54, 0.74)):
-            model.pane(((number - 2.5) * width * 0.14, (share - 0.84) * height / 2, -0.072), (width * 0.09, share * height), bright if number % 2 else pale)
+        for number, share in enumerate((0.22, 0.34, 0.28, 0.46, 0.4, 0.58)):
+            across((number - 2.5) * 0.14, share / 2 - 0.38, 0.09, share, bright if number % 2 else pale)
+        across(0, -0.385, 0.9, 0.01, pale)
         return
-    line = [-0.3, -0.12, -0.2, 0.05, 0.0, 0.24, 0.16, 0.36]
+    line = vec(-0.3, -0.16, -0.22, -0.03, -0.08, 0.12, 0.05, 0.22) * height
+    for y in (-0.24, -0.1, 0.04, 0.18):
+        across(0, y, 0.9, 0.006, pale)
     for number, (low, high) in enumerate(zip(line, line[1:])):
-        x, step = (number / 7 - 0.5) * (width - 0.4), (width - 0.4) / 7
-        points = [(x, low * height - 0.02, -0.07), (x, low * height + 0.02, -0.07), (x + step, high * height + 0.02, -0.07), (x + step, high * height - 0.02, -0.07)]
-        model.surface(points, [(0, 1, 2, 3)], bright, closed=False)
-    for row in range(5):
-        model.box((-width * 0.28, height * (0.36 - row * 0.09), -0.068), (width * (0.3 - 0.04 * (row % 3)), 0.03, 0.004), pale)
+        x, step = (number / 7 - 0.5) * width * 0.88, width * 0.88 / 7
+        model.flat([(x, -0.4 * height), (x, low), (x + step, high), (x + step, -0.4 * height)], bright.shade(0.45).but(glow=0.1), -0.072)
+        model.flat([(x, low - 0.015), (x, low + 0.015), (x + step, high + 0.015), (x + step, high - 0.015)], bright, -0.076)
 
 
+WATER = paint("#3f7078", 0.8)
 FOUNTAIN_RINGS = (1.3, 0.09, turn(x=90, y=20)), (0.8, 0.06, turn(x=90, y=80))  # radius, half the thickness, rotation
 
 
@@ -380,7 +422,10 @@ def fountain(model, radius=2.4):
     """A round basin with upright copper rings."""
     model.lathe((0, 0, 0), [(radius, 0), (radius, 0.5), (radius - 0.34, 0.5), (radius - 0.36, 0.36)], [WHITE.shade(0.85)] * 3, sides=28)
     model.lathe((0, 0, 0), [(0.62, 0.4), (0.5, 0.54), (0.02, 0.54)], SLATE, sides=12)
-    model.lathe((0, 0.4, 0), [(radius - 0.34, 0), (0.02, 0.012)], paint("#43746b", 0.55), sides=28)
+    model.lathe((0, 0.4, 0), [(radius - 0.34, 0), (0.02, 0.012)], WATER, sides=28)
+    with model.pen(at=(0, 0.416, 0), turned=turn(x=90), texels=LAID):  # ripples
+        for near, far in ((0.8, 0.9), (1.2, 1.27), (1.62, 1.67)):
+            _arc(model, near, far, 0, 360, WATER.shade(1.3), 0, 20)
     with model.pen(at=(0, 1.65, 0)):
         for (size, thick, turned), sides in zip(FOUNTAIN_RINGS, (28, 24)):
             _ring(model, size, thick, COPPER, turned, sides)
@@ -439,10 +484,10 @@ def safe_wall(model, width=3.0, height=3.3):
     return [((x, height - 0.5, -0.6), LAMP_COLOR * 1.1, 0.2) for x in (-0.8, 0.8)]
 
 
-def stool(model):
+def stool(model, wood=OAK):
     """A round stool with a steel base."""
     model.lathe((0, 0, 0), [(0.18, 0), (0.03, 0.04), (0.03, 0.42)], SLATE, sides=6)
-    model.lathe((0, 0.42, 0), [(0.2, 0), (0.2, 0.06)], OAK, sides=8)
+    model.lathe((0, 0.42, 0), [(0.2, 0), (0.2, 0.06)], wood, sides=8)
 
 
 def copier(model):
