@@ -50,19 +50,14 @@ PlayerId Sessions::Find(std::string_view inTicket, Milliseconds inNow)
 		{
 			m_Known.clear();
 		}
-		known = m_Known.emplace(hash, Session{rows.Number(0), rows.Number(1)}).first;
+		known = m_Known.emplace(hash, Session{.Player = rows.Number(0), .Ends = rows.Number(1)}).first;
 	}
 	Session& session = known->second;
 	if (session.Ends <= inNow)
 	{
 		return 0;
 	}
-	// Stored only once a day, because clients poll every few seconds.
-	if (session.Ends < inNow + SESSION_LENGTH - DAY)
-	{
-		session.Ends = inNow + SESSION_LENGTH;
-		m_Database.ExecuteUpdate("UPDATE sessions SET ends=? WHERE hash=?", session.Ends, Blob{hash});
-	}
+	session.LastUse = inNow;
 	return session.Player;
 }
 
@@ -81,6 +76,15 @@ void Sessions::CacheResponse(std::string_view inTicket, std::string_view inReque
 
 void Sessions::Tick(Milliseconds inNow)
 {
+	for (auto& [hash, session] : m_Known)
+	{
+		// Stored only once a day, and not by the request: on a full disk, players can still read.
+		if (session.LastUse + SESSION_LENGTH > session.Ends + DAY)
+		{
+			session.Ends = session.LastUse + SESSION_LENGTH;
+			m_Database.ExecuteUpdate("UPDATE sessions SET ends=? WHERE hash=?", session.Ends, Blob{hash});
+		}
+	}
 	std::erase_if(m_Known, [&](const auto& inSession) { return inSession.second.Ends <= inNow; });
 	m_Database.ExecuteUpdate("DELETE FROM sessions WHERE ends<=?", inNow);
 }

@@ -28,6 +28,7 @@ public:
 	std::optional<std::string> FindResponse(std::string_view inTicket, std::string_view inRequestId);
 	void CacheResponse(std::string_view inTicket, std::string_view inRequestId, std::string_view inAnswer);
 
+	// Extends the sessions in use, and deletes expired ones.
 	void Tick(Milliseconds inNow);
 	// Clears the cache. Call it after a rollback.
 	void Forget() { m_Known.clear(); }
@@ -37,6 +38,7 @@ private:
 	{
 		PlayerId Player = 0;
 		Milliseconds Ends = 0;
+		Milliseconds LastUse = 0; // since it was cached
 	};
 
 	Database& m_Database;

@@ -253,6 +253,7 @@ TEST(UntrustedInputTest, SessionsEndAWeekAfterTheirLastUse)
 		backend.Pass(6 * service::DAY);
 		backend.Restart();
 		EXPECT_EQ(status(), 200) << i;
+		backend.Tick();
 	}
 	backend.Pass(service::WEEK);
 	EXPECT_EQ(status(), 401);
