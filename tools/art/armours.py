@@ -130,14 +130,14 @@ class Tailor:
         ]
         trunk(self.model, self.build, rows, paint, sides=10, square=0.85)
 
-    def shoulders(self, paint=PLATE, thick=0.028, end=0.42):
+    def shoulders(self, paint=PLATE, thick=0.034, end=0.30):
         for side, _ in SIDES:
             limb(
                 self.model,
                 "Arm",
                 side,
                 self.build,
-                [(-0.12, 0.012), (0.02, thick), (end, thick), (end + 0.01, 0.004)],
+                [(-0.12, 0.020), (0.02, thick), (end, thick), (end + 0.01, 0.004)],
                 paint,
                 sides=8,
                 smooth=40,
@@ -245,7 +245,7 @@ def heavy(tailor):
     tailor.plate(LAMES, thick=THICK + 0.030)
     tailor.plate([(1.10, 0.12), (1.14, 0.145), (1.37, 0.135), (1.42, 0.09)], at_back=True, thick=THICK + 0.034)
     tailor.tape(x=0.055, height=1.335, thick=THICK + 0.042)
-    tailor.shoulders(end=0.30)
+    tailor.shoulders()
     tailor.skirt()
     tailor.collar(height=0.045, spread=0.055)
 
@@ -258,7 +258,7 @@ def improved(tailor):
     for x in (-0.09, 0, 0.09):
         tailor.pouch(x, 1.135, size=(0.075, 0.115, 0.05), thick=THICK + 0.010)
     tailor.pouch(0, 1.22, size=(0.22, 0.24, 0.08), at_back=True, thick=THICK + 0.012)
-    tailor.shoulders(end=0.30)
+    tailor.shoulders()
     tailor.thighs()
 
 

@@ -176,7 +176,7 @@ def collar(model, build, cloth, height=0.05, spread=0.020, opened=0.030):
     _, wide, deep, ahead = trunk_row(build, NECK)
     out = 0.012 + spread * 0.7
     top = 1.505 + height
-    # The inside reaches down into the torso. Otherwise one could see through between collar and neck.
+    # The inside reaches down into the torso, so that there is no gap between collar and neck.
     rows = [(1.48, out - 0.004), (min(1.525, top - 0.024), out + 0.008), (top, out), (1.515, 0.004)]
     # Has the same columns as the torso, for a smooth transition.
     angle = (np.arange(TRUNK_SIDES) + 0.5) * 2 * np.pi / TRUNK_SIDES
@@ -233,14 +233,14 @@ def sleeves(model, build, cloth, end=SLEEVE_END, cuff=None, band=None, loose=0.0
 
 
 def sleeve_emblem(model, build, ground, sign_paint, thickness):
-    """A patch with a diamond on each upper arm."""
+    """A patch with a diamond on each upper arm, below the shoulder plates."""
     if model.is_far:
         return
     for side, sign in SIDES:
         spot = lambda place, ahead, out: limb_face("Arm", side, build, place, thickness + out, ahead * sign)
         with model.pen(bone=side + "UpperArm"):
-            square = [spot(place, ahead, 0.0025) for place, ahead in ((0.25, 1), (0.45, 1), (0.45, -1), (0.25, -1))]
-            diamond = [spot(place, ahead, 0.0045) for place, ahead in ((0.28, 0), (0.35, 0.75), (0.42, 0), (0.35, -0.75))]
+            square = [spot(place, ahead, 0.0025) for place, ahead in ((0.35, 1), (0.55, 1), (0.55, -1), (0.35, -1))]
+            diamond = [spot(place, ahead, 0.0045) for place, ahead in ((0.38, 0), (0.45, 0.75), (0.52, 0), (0.45, -0.75))]
             model.surface(square, [(0, 1, 2, 3)], ground, closed=False)
             model.surface(diamond, [(0, 1, 2, 3)], sign_paint, closed=False)
 

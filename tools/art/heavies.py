@@ -27,7 +27,7 @@ RIM_TONE = 0.62  # brightness of a plate's rims
 
 
 def _suit(model, plate):
-    """Shared by both: a padded suit with plates strapped to arms and legs."""
+    """Shared by both: a padded suit with plates on arms and legs."""
     trunk(
         model,
         BUILD,
@@ -56,7 +56,7 @@ def _suit(model, plate):
 
 
 def _shell(model, kind, side, span, thick, plate):
-    """A plate around the outside of a limb, with dark rims and straps at the back."""
+    """A plate around a limb, with dark rims."""
     begin, end = span
     rows = [
         (begin, 0.008),

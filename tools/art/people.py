@@ -87,8 +87,8 @@ def rigby(model, person):
     clothes.collar(model, build, BRIGHT_RED.shade(0.8), height=0.05, spread=0.014)
     clothes.bib(model, build, CANVAS)
     clothes.braces(model, build, CANVAS, thickness=0.016, width=0.042)
-    clothes.sleeves(model, build, shirt, end=1.32, cuff=BRIGHT_RED.shade(0.75), loose=0.008)
-    clothes.forearms(model, build, person.skin, GLOVE, start=1.25)
+    clothes.sleeves(model, build, shirt, end=1.49, cuff=BRIGHT_RED.shade(0.8), loose=0.008)
+    clothes.forearms(model, build, person.skin, GLOVE, start=1.42)
     _hands(model, GLOVE, fingertips=person.skin)
 
 

@@ -9,7 +9,7 @@ class Paint(NamedTuple):
     gloss: float = 0.0
     metal: float = 0.0
     glow: float = 0.0
-    dye: int = 0  # quadrant of the skin texture; 0: not tinted
+    dye: int = 0  # quadrant of the skin texture, or fabric (see fabrics.py); 0: not tinted
 
     def but(self, **changes):
         return self._replace(**changes)
