@@ -149,7 +149,7 @@ def room_finish(wall, floor=paint("#96745a", 0.5), material=PARQUET, rows=PANELL
 
 
 PLINTH = ((0, 0.7, 0.14, STONE), (0.7, 0.76, 0.2, STONE))
-FRONT_TOP = ((-3.25, -3.05, 0.12, STONE), (-0.75, -0.5, 0.3, STONE), (-0.5, -0.4, 0.42, STONE), (-0.06, 0.06, 0.1, STONE))
+FRONT_TOP = ((-3.25, -3.05, 0.12, STONE), (-0.75, -0.5, 0.3, STONE), (-0.5, -0.4, 0.42, STONE), (-0.4, -0.06, 0.02, SAND_STONE), (-0.06, 0.06, 0.1, STONE))
 FRONT = Finish(SAND_STONE, wall_material=GRAIN, rows=PLINTH, top_rows=FRONT_TOP, frame=window_frame, pillar=front_pillar)
 BACK = FRONT._replace(wall=BRICK, wall_material=BRICKS, pillar=back_pillar)
 
@@ -203,7 +203,7 @@ IRON_BEAM = paint("#66766e", 0.3)
 BEAMS = {
     "Lounge": (WALNUT, BRASS, (), (-12, -8)),
     "Office": (WALNUT, BRASS, (), (4.6, 7.8, 11)),
-    "Loans": (PLASTER, BRASS, (), (-12.1, -10.2, -8)),
+    "Loans": (PLASTER, BRASS, (), (-10.2,)),
     "Archive": (IRON_BEAM, None, (), (-4, 0)),
     "Security": (IRON_BEAM, None, (14.1, 16, 17.9), ()),
     "Counting": (IRON_BEAM, None, (), (4.8, 7.4, 11.2)),
