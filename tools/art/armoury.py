@@ -228,6 +228,14 @@ def revolver(smith, barrel=11, steel=BLUED_PART, grip=WOOD_PART, size=1.0, chamb
     smith.part([(4.6 + barrel, top + 0.5), (5.8 + barrel, top + 0.5), (5.6 + barrel, top + 1.5), (5.2 + barrel, top + 1.5)], 0.4, MARKER, 0.06)
     with smith.model.pen(bone="Bolt"):
         smith.turned((0, 3.6 * size, -0.8), [(1.6 * size, 0), (2.1 * size, 0.4), (2.1 * size, 5.6), (1.7 * size, 6.6)], steel[0], 12)
+        for i in range(chambers):  # flutes
+            angle = (i + 0.5) * 2 * np.pi / chambers
+            smith.turned((1.7 * size * np.sin(angle), 3.6 * size + 1.7 * size * np.cos(angle), 1.6), [(0.1, 0), (0.5 * size, 0.5), (0.5 * size, 4.1)], HOLE, 6)
+    for ahead in np.arange(7.4, 4 + barrel, 2.1):  # vents of the rib
+        smith.part([(ahead, top - 0.5), (ahead + 1.3, top - 0.5), (ahead + 1.3, top + 0.1), (ahead, top + 0.1)], 1.74 * size, (HOLE, HOLE), 0.04)
+    for ahead, up in ((-1.6, 4.7 * size), (-1.8, 2)):  # screws
+        smith.turned((-1.06 * size, up, ahead), [(0.3, 0), (0.38, 0.1), (0.38, 2.02 * size), (0.3, 2.12 * size)], STEEL, 8, "x")
+    smith.part([(-2.8, 6.3 * size), (-1, 6.3 * size), (-1.2, 6.3 * size + 0.8), (-2.6, 6.3 * size + 0.8)], 1.5, DARK_PART, 0.1, dye=0)  # back sight
     smith.box((-size, 2.8 * size, 6), (1.9 * size, 0.9, 0.5), steel[0])  # holds the open cylinder
     # The cartridges are replaced together.
     cartridge = [(0.5 * size, 0), (0.5 * size, 0.2), (0.42 * size, 0.2), (0.42 * size, 2.6), (0.3 * size, 3.3)]
