@@ -177,7 +177,7 @@ class Smith(Gunsmith):
     @dyed(0)
     def scope(self, at=-2, length=26, height=SCOPE_HEIGHT, radius=1.7):
         """An eyepiece with crosshairs. The tube is attached to `Scope`, so that it can be hidden while aiming."""
-        angle = np.arange(32) * np.pi / 16
+        angle = np.arange(56) * np.pi / 28  # fills the view while the player aims
         row = lambda wide, far: vec([(wide * x, height + wide * y, at + far) for x, y in zip(np.cos(angle), np.sin(angle))]) / 100
         rings = [(radius * 1.2, 0), (radius * 1.35, 0.3), (radius * 1.35, 2.6), (radius * 1.25, 2.8), (radius * 1.12, 0), (radius * 1.2, 0)]
         self.model.loft([row(*ring) for ring in rings], [DARK_EDGE, DARK, DARK_EDGE, BLACK, BLACK], 40, is_open=True)
