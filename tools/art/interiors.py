@@ -164,7 +164,7 @@ def _spines(model, width, height, color, full):
     """The spines of books or files; boxes have a label."""
     if full == "boxes":
         return model.pane((0, height * 0.1, -0.003), (0.12, 0.07), PAPER)
-    count = max(int(width / 0.065 + 0.5), 1)
+    count = max(int(width / (0.065 if full == "books" else 0.1) + 0.5), 1)
     model.pane((0, height * 0.22, -0.002), (width, height * (0.07 if full == "books" else 0.24)), BAND)
     for number in range(1, count):
         model.pane((number * width / count - width / 2, 0, -0.004), (0.012, height), color.shade(0.62))

@@ -152,8 +152,6 @@ class Level:
         # Distance in metres beyond which a room's small parts aren't drawn, such as handles and papers. It is 20 % shorter at
         # Low quality, and must still be longer than the room.
         self.detail_distances = {}
-        # The same for the small parts of the houses in `fronts`, such as the goods in their windows. 0 always draws them.
-        self.front_detail_distance = 0.0
         self.openings = []
         self.solids = []
         self.floors = []  # walkable
@@ -179,18 +177,11 @@ class Level:
             piece = np.searchsorted(self.front_cuts.get(side, ()), north if side in ("East", "West") else east)
             parts |= {name: parts[side] & is_near & (piece == number) for number, name in enumerate(self._front_names(side))}
             parts[side] = parts[side] & ~is_near
-        if self.front_detail_distance:
-            is_small = _find_details(self.horizon.model)
-            for name in [name for name in parts if FRONT in name]:
-                parts |= {name: parts[name] & ~is_small, name + DETAILS: parts[name] & is_small}
         for name, is_there in parts.items():
             yield HORIZON + name, _part_of(self.horizon.model, is_there)
 
     def _front_names(self, side):
         return [f"{side}{FRONT}{number or ''}" for number in range(len(self.front_cuts.get(side, ())) + 1)]
-
-    def _front_details(self, fronts):
-        return [name + DETAILS for name in fronts] if self.front_detail_distance else []
 
     def horizon_names(self, area=None):
         """Returns the names of the horizon's models: all of them, or those that an outdoor area can see."""
@@ -200,7 +191,7 @@ class Level:
             for number, name in enumerate(self._front_names(side))
             if area is None or area in areas and self._adjoins(area, side, number)
         ]
-        return [HORIZON + name for name in (*SIDES, *fronts, *self._front_details(fronts))]
+        return [HORIZON + name for name in (*SIDES, *fronts)]
 
     def _adjoins(self, area, side, number):
         """Returns whether an area adjoins a section between two of `front_cuts`. Others see it only through that area."""
@@ -230,15 +221,10 @@ class Level:
                 yield name, _part_of(part.model, is_there)
         yield from self.horizon_parts()
 
-    def details(self):
-        """Yields the name of each model of small parts, the distance beyond which it isn't drawn, and its middle."""
-        middle = lambda corners: corners.mean((0, 1)) - MIDDLE
-        for area, distance in self.detail_distances.items():
-            model = self.areas[area].model
-            yield area + DETAILS, distance, middle(model.faces()[0][_find_details(model)])
-        fronts = dict(self.horizon_parts()) if self.front_detail_distance else {}
-        for name in self._front_details(name for side in self.fronts for name in self._front_names(side)):
-            yield HORIZON + name, self.front_detail_distance, middle(fronts[HORIZON + name].faces()[0])
+    def details_middle(self, area):
+        """Returns the middle of an area's small parts."""
+        model = self.areas[area].model
+        return model.faces()[0][_find_details(model)].mean((0, 1)) - MIDDLE
 
     def model_names(self, area):
         if self.areas[area].core:
@@ -377,6 +363,26 @@ class Level:
         """Adds a horizontal occluder for a floor or a ceiling."""
         at = (low[0] + high[0]) / 2, height, (low[1] + high[1]) / 2
         self.screens[at] = Solid(at, (high[0] - low[0], SLAB, high[1] - low[1]), (0, 0, 0), "")
+
+    def all_screens(self):
+        """Yields all occluders. Walls in line are joined, because an occluder hides only what is entirely behind it."""
+        walls = {}  # sections (begin, end, height) by axis, position across it, and lower edge
+        for screen in self.screens.values():
+            (long, tall, _), turned = screen.size, screen.turned[1]
+            if tall <= SLAB or turned % 90:
+                yield screen
+                continue
+            axis = 2 if turned % 180 else 0
+            line = axis, round(float(screen.at[2 - axis]), 2), round(float(screen.at[1] - tall / 2), 2)
+            walls.setdefault(line, []).append((screen.at[axis] - long / 2, screen.at[axis] + long / 2, round(float(tall), 2)))
+        for (axis, across, low), sections in walls.items():
+            joined = []
+            for tall in sorted({section[2] for section in sections}, reverse=True):
+                for begin, end in _joined((begin, end) for begin, end, height in sections if height >= tall):
+                    if not any(left < begin + SEAM and right > end - SEAM for left, right in joined):
+                        joined.append((begin, end))
+                        at = ((begin + end) / 2, low + tall / 2, across)
+                        yield Solid(at[::-1] if axis else at, (end - begin, tall, WALL / 2), (0, 90 if axis else 0, 0), "")
 
     def platform(self, area, low, high, floor, paint):
         """Adds a floor that is also visible from below."""
@@ -590,6 +596,17 @@ def _part_of(model, is_there):
     part.pieces = list(model.pieces)
     part.keep(is_there)
     return part
+
+
+def _joined(sections):
+    """Joins sections (begin, end) that touch each other."""
+    joined = []
+    for begin, end in sorted(sections):
+        if joined and begin < joined[-1][1] + SEAM:
+            joined[-1] = joined[-1][0], max(joined[-1][1], end)
+        else:
+            joined.append((begin, end))
+    return joined
 
 
 def _is_within(place, floor):

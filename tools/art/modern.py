@@ -264,9 +264,9 @@ round_rug.underfoot = WOVEN, 0.886  # a square of the same area
 def ring_lamp(model, ceiling, radius=0.8, drop=1.2):
     """A ring-shaped lamp on three cables."""
     with model.pen(at=(0, ceiling - drop, 0)):
-        _ring(model, radius, 0.045, SLATE, sides=20)
+        _ring(model, radius, 0.045, SLATE, sides=16)
         with model.pen(at=(0, -0.055, 0)):
-            _ring(model, radius, 0.036, DAYLIGHT, sides=20)
+            _ring(model, radius, 0.036, DAYLIGHT, sides=16)
         for angle in range(0, 360, 120):
             with model.pen(turned=turn(y=angle)):
                 model.tube([(0, 0.04, radius), (0, drop, 0.06)], [0.007, 0.007], SLATE, sides=3)
@@ -369,7 +369,7 @@ def rack(model, seed, count=1):
             model.pane((x, y, -0.415), (0.6, 0.165), (SLATE, DARK_EDGE)[slot % 2])
             for light in range(2):
                 if draw.uniform() < 0.8:
-                    model.box((x - 0.24 + light * 0.05, y, -0.418), (0.025, 0.025, 0.01), DIODES[draw.integers(3) if light else 0])
+                    model.pane((x - 0.24 + light * 0.05, y, -0.423), (0.025, 0.025), DIODES[draw.integers(3) if light else 0])
 
 
 def white_board(model, width=2.0, height=1.2):

@@ -14,6 +14,7 @@ LOWEST_SIGN = 2.5  # metres above the ground; players walk below it
 BAY = 2.7  # metres; approximate width of a window
 TEXELS = 0.8  # relative lightmap resolution, higher than that of the walls above
 AWAY = 0.8  # faces turned away from the street by more than this are left out
+LOW = 1.3  # metres; lower things have no undersides
 LIGHT = vec(1.0, 0.8, 0.55)
 SHELF = paint("#8a6a4c", 0.3)
 HANDLE = BRASS.but(metal=0.6)
@@ -239,11 +240,10 @@ def ground_floor(model, draw, width, story, shop, wall, trim, awning=None, light
     front = Model()
     with front.pen(texels=TEXELS):
         lamps = _draw_ground_floor(front, draw, width, story, shop, wall, trim, awning, light)
-    for piece in front.pieces:  # one by one, because Level finds small parts by their pieces
-        corners, part = piece[0], Model()
-        part.pieces = [piece]
-        part.keep(unit(np.cross(corners[:, 2] - corners[:, 0], corners[:, 3] - corners[:, 1]))[:, 2] < AWAY)
-        model.add(part)
+    corners = front.faces()[0]
+    _, up, out = unit(np.cross(corners[:, 2] - corners[:, 0], corners[:, 3] - corners[:, 1])).T
+    front.keep((out < AWAY) & ((up > -AWAY) | (corners[..., 1].max(1) > LOW)))
+    model.add(front)
     return lamps
 
 
