@@ -66,37 +66,42 @@ class Smith(Gunsmith):
         self.part([(1.6, -1.2), (7, -1.2), (7.6, 0.5), (7.9, -1.9), (1.4, -1.9)], 1.4, DARK_PART, 0.12)
         self.part([(3.6, 2), (4.4, 2), (4.2, 0.6), (4.9, -0.5), (3.7, 0.2)], 0.6, STEEL_PART, 0.1)
 
-    def receiver(self, part=STEEL_PART, end=17, top=9.8, belly=15, width=4.4):
+    def receiver(self, part=STEEL_PART, end=17, top=9.8, belly=15, width=4.4, slides=True):
+        """`slides` tells whether the bolt slides without being turned first."""
         self.part([(-6, 5.5), (-6, top - 1.6), (-4, top), (end, top), (end, 5.5)], width, part, 0.5)
         self.part([(-5, 5.6), (end - 1, 5.6), (belly, -0.5), (8, -1.2), (7.4, 2), (-3, 2), (-5, 3.6)], width - 0.6, part, 0.3)
-        self._port(width)
-        self._fittings(part, end, top, belly, width)
+        self._port(width, "Bolt" if slides else None)
+        self._reliefs(part, end, top, belly, width)
+        self._controls(top, belly, width)
 
     @dyed(0)
-    def _port(self, width):
+    def _port(self, width, bone):
         """The ejection port in its frame. The bolt is visible in it."""
         self.part([(0.6, 6), (10.4, 6), (10.4, 8.6), (0.6, 8.6)], width + 0.1, STEEL_PART, 0.05)
         self.part([(1, 6.4), (10, 6.4), (10, 8.2), (1, 8.2)], width + 0.2, (HOLE, HOLE), 0.05)
-        with self.model.pen(bone="Bolt"):
+        with self.model.pen(bone=bone):
             self.part([(5.6, 6.6), (9.8, 6.6), (9.8, 8), (5.6, 8)], width + 0.3, BOLT_PART, 0.1)
 
-    def _fittings(self, part, end, top, belly, width):
-        """What the player sees of the left side and the back of a long gun."""
+    def _reliefs(self, part, end, top, belly, width):
+        """Lines, ribs and the magazine well. The player looks at the left side and the back of a long gun."""
         wide, line = width + 0.14, (HOLE, HOLE)
         self.part([(-5.6, 5.3), (end - 0.2, 5.3), (end - 0.2, 5.6), (-5.6, 5.6)], wide, line, 0.04)  # between both halves
-        for ahead in np.arange(-4.8, -0.6, 1):  # ribs behind the port
-            self.part([(ahead, 6.3), (ahead + 0.45, 6.3), (ahead + 0.45, top - 1.9), (ahead, top - 1.9)], wide, line, 0.04)
+        # Behind the port, where it covers the open bolt
+        self.part([(-4.9, 6.1), (-4.9, 7.4), (-4.1, 8.3), (0.7, 8.3), (0.7, 6.1)], width + 0.36, part, 0.16)
+        for ahead in np.arange(-4, 0, 1):
+            self.part([(ahead, 6.5), (ahead + 0.45, 6.5), (ahead + 0.45, 7.9), (ahead, 7.9)], width + 0.42, line, 0.04)
         self.part([(11.6, 6.4), (end - 1, 6.4), (end - 1, top - 1.6), (11.6, top - 1.6)], wide, part, 0.2)
         self.part([(7.2, -0.4), (7, -1.8), (belly + 0.6, -1.1), (belly + 0.6, 0.6)], width, part, 0.3)  # magazine well
-        self.dye = 0
-        self.part([(-6.9, 6), (-6.9, top - 2.2), (-5.8, top - 2.2), (-5.8, 6)], width - 1.2, DARK_PART, 0.25)  # back plate
-        for ahead, up in ((-3.4, 4.5), (6, 3.4), (belly - 1.6, 4.4)):  # pins
+
+    @dyed(0)
+    def _controls(self, top, belly, width):
+        """Back plate, pins, safety lever and magazine release."""
+        self.part([(-6.9, 6), (-6.9, top - 2.2), (-5.8, top - 2.2), (-5.8, 6)], width - 1.2, DARK_PART, 0.25)
+        for ahead, up in ((-3.4, 4.5), (6, 3.4), (belly - 1.6, 4.4)):
             self.turned((-width / 2 + 0.05, up, ahead), [(0.34, 0), (0.46, 0.16), (0.46, width - 0.26), (0.34, width - 0.1)], BARREL, 8, "x")
-        # Safety lever and magazine release
         self.turned((-width / 2 - 0.1, 4.3, 0.6), [(0.6, 0), (0.75, 0.2), (0.75, width), (0.6, width + 0.2)], DARK, 8, "x")
         self.part([(0.2, 4), (2.6, 4.4), (2.6, 4.9), (0.2, 4.8)], width + 0.5, DARK_PART, 0.1)
         self.part([(3.5, 4.3), (4.1, 4.3), (4.1, 4.9), (3.5, 4.9)], width - 0.4, (SAFETY_MARK, SAFETY_MARK), 0.02)
-        self.dye = METAL
 
     @dyed(0)
     def bolt(self, at=(9.5, 7.5), side=-1, length=2.2, paint=None):
@@ -172,7 +177,7 @@ class Smith(Gunsmith):
     @dyed(0)
     def scope(self, at=-2, length=26, height=SCOPE_HEIGHT, radius=1.7):
         """An eyepiece with crosshairs. The tube is attached to `Scope`, so that it can be hidden while aiming."""
-        angle = np.arange(32) * np.pi / 16
+        angle = np.arange(56) * np.pi / 28  # fills the view while the player aims
         row = lambda wide, far: vec([(wide * x, height + wide * y, at + far) for x, y in zip(np.cos(angle), np.sin(angle))]) / 100
         rings = [(radius * 1.2, 0), (radius * 1.35, 0.3), (radius * 1.35, 2.6), (radius * 1.25, 2.8), (radius * 1.12, 0), (radius * 1.2, 0)]
         self.model.loft([row(*ring) for ring in rings], [DARK_EDGE, DARK, DARK_EDGE, BLACK, BLACK], 40, is_open=True)
@@ -228,6 +233,14 @@ def revolver(smith, barrel=11, steel=BLUED_PART, grip=WOOD_PART, size=1.0, chamb
     smith.part([(4.6 + barrel, top + 0.5), (5.8 + barrel, top + 0.5), (5.6 + barrel, top + 1.5), (5.2 + barrel, top + 1.5)], 0.4, MARKER, 0.06)
     with smith.model.pen(bone="Bolt"):
         smith.turned((0, 3.6 * size, -0.8), [(1.6 * size, 0), (2.1 * size, 0.4), (2.1 * size, 5.6), (1.7 * size, 6.6)], steel[0], 12)
+        for i in range(chambers):  # flutes
+            angle = (i + 0.5) * 2 * np.pi / chambers
+            smith.turned((1.7 * size * np.sin(angle), 3.6 * size + 1.7 * size * np.cos(angle), 1.6), [(0.1, 0), (0.5 * size, 0.5), (0.5 * size, 4.1)], HOLE, 6)
+    for ahead in np.arange(7.4, 4 + barrel, 2.1):  # vents of the rib
+        smith.part([(ahead, top - 0.5), (ahead + 1.3, top - 0.5), (ahead + 1.3, top + 0.1), (ahead, top + 0.1)], 1.74 * size, (HOLE, HOLE), 0.04)
+    for ahead, up in ((-1.6, 4.7 * size), (-1.8, 2)):  # screws
+        smith.turned((-1.06 * size, up, ahead), [(0.3, 0), (0.38, 0.1), (0.38, 2.02 * size), (0.3, 2.12 * size)], STEEL, 8, "x")
+    smith.part([(-2.8, 6.3 * size), (-1, 6.3 * size), (-1.2, 6.3 * size + 0.8), (-2.6, 6.3 * size + 0.8)], 1.5, DARK_PART, 0.1, dye=0)  # back sight
     smith.box((-size, 2.8 * size, 6), (1.9 * size, 0.9, 0.5), steel[0])  # holds the open cylinder
     # The cartridges are replaced together.
     cartridge = [(0.5 * size, 0), (0.5 * size, 0.2), (0.42 * size, 0.2), (0.42 * size, 2.6), (0.3 * size, 3.3)]
@@ -390,7 +403,7 @@ def volkov10g(smith):
 
 
 def kestrel77(smith):
-    smith.receiver(OLIVE_PART, end=18, top=9.2)
+    smith.receiver(OLIVE_PART, end=18, top=9.2, slides=False)
     smith.grip(OLIVE_PART)
     smith.bolt(at=(2, 7.6), side=1, length=4)
     smith.magazine("straight", at=9, part=DARK_PART, drop=7)
@@ -408,7 +421,7 @@ def morrow55(smith):
     smith.scope(-3, 30, radius=2)
     smith.stock("thumb", SAND_PART)
     with smith.model.pen(bone="Scope"):
-        smith.receiver(BLUED_PART, end=20, top=10, width=5)
+        smith.receiver(BLUED_PART, end=20, top=10, width=5, slides=False)
         smith.handguard(20, 40, SAND_PART, low=3, high=9, width=5.4, slots=4)
         smith.barrel(40, 82, 1.35, "big")
         for side in (-1, 1):

@@ -152,6 +152,8 @@ class Level:
         # Distance in metres beyond which a room's small parts aren't drawn, such as handles and papers. It is 20 % shorter at
         # Low quality, and must still be longer than the room.
         self.detail_distances = {}
+        # The same for the small parts of the houses in `fronts`, such as the goods in their windows. 0 always draws them.
+        self.front_detail_distance = 0.0
         self.openings = []
         self.solids = []
         self.floors = []  # walkable
@@ -177,11 +179,18 @@ class Level:
             piece = np.searchsorted(self.front_cuts.get(side, ()), north if side in ("East", "West") else east)
             parts |= {name: parts[side] & is_near & (piece == number) for number, name in enumerate(self._front_names(side))}
             parts[side] = parts[side] & ~is_near
+        if self.front_detail_distance:
+            is_small = _find_details(self.horizon.model)
+            for name in [name for name in parts if FRONT in name]:
+                parts |= {name: parts[name] & ~is_small, name + DETAILS: parts[name] & is_small}
         for name, is_there in parts.items():
             yield HORIZON + name, _part_of(self.horizon.model, is_there)
 
     def _front_names(self, side):
         return [f"{side}{FRONT}{number or ''}" for number in range(len(self.front_cuts.get(side, ())) + 1)]
+
+    def _front_details(self, fronts):
+        return [name + DETAILS for name in fronts] if self.front_detail_distance else []
 
     def horizon_names(self, area=None):
         """Returns the names of the horizon's models: all of them, or those that an outdoor area can see."""
@@ -191,7 +200,7 @@ class Level:
             for number, name in enumerate(self._front_names(side))
             if area is None or area in areas and self._adjoins(area, side, number)
         ]
-        return [HORIZON + name for name in (*SIDES, *fronts)]
+        return [HORIZON + name for name in (*SIDES, *fronts, *self._front_details(fronts))]
 
     def _adjoins(self, area, side, number):
         """Returns whether an area adjoins a section between two of `front_cuts`. Others see it only through that area."""
@@ -221,10 +230,15 @@ class Level:
                 yield name, _part_of(part.model, is_there)
         yield from self.horizon_parts()
 
-    def details_middle(self, area):
-        """Returns the middle of an area's small parts."""
-        model = self.areas[area].model
-        return model.faces()[0][_find_details(model)].mean((0, 1)) - MIDDLE
+    def details(self):
+        """Yields the name of each model of small parts, the distance beyond which it isn't drawn, and its middle."""
+        middle = lambda corners: corners.mean((0, 1)) - MIDDLE
+        for area, distance in self.detail_distances.items():
+            model = self.areas[area].model
+            yield area + DETAILS, distance, middle(model.faces()[0][_find_details(model)])
+        fronts = dict(self.horizon_parts()) if self.front_detail_distance else {}
+        for name in self._front_details(name for side in self.fronts for name in self._front_names(side)):
+            yield HORIZON + name, self.front_detail_distance, middle(fronts[HORIZON + name].faces()[0])
 
     def model_names(self, area):
         if self.areas[area].core:

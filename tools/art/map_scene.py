@@ -313,11 +313,11 @@ class MapScene:
             self.add("Screens", "Wall", at=at, turned=turned, inside="<OcclusionPortal/>", attributes=f' scale="{numbers(size, 3)}"')
 
     def _details(self):
-        """Hides the small parts of distant rooms."""
-        for area, distance in self.level.detail_distances.items():
+        """Hides the small parts of distant rooms and houses."""
+        for name, distance, middle in self.level.details():
             share = 1 / (2 * distance * np.tan(np.radians(FIELD_OF_VIEW / 2)))
-            levels = f'<Levels><Item Height="{numbers((share,))}"><Renderers><Item>/Areas/{area}{DETAILS}</Item></Renderers></Item></Levels>'
-            self.add("Details", area, at=self.level.details_middle(area), inside=f'<LodGroup Size="1">{levels}</LodGroup>')
+            levels = f'<Levels><Item Height="{numbers((share,))}"><Renderers><Item>/Areas/{name}</Item></Renderers></Item></Levels>'
+            self.add("Details", name.removesuffix(DETAILS), at=middle, inside=f'<LodGroup Size="1">{levels}</LodGroup>')
 
     def _clouds(self):
         for number, (yaw, pitch, width) in enumerate(CLOUDS):

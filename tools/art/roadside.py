@@ -4,7 +4,7 @@ import numpy as np
 
 import streets
 from kit import *
-from shops import CREAM, NEON, NEON_LIGHT, PLUM, TEAL, neon_sign, sign_board
+from shops import CREAM, NEON, NEON_LIGHT, neon_sign, sign_board
 
 GRAVEL = paint("#b79a80", 0.05)
 GRASS = paint("#8a9a58", 0.05), paint("#a3a566", 0.05), paint("#7f8f62", 0.05)

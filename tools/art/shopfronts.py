@@ -240,10 +240,12 @@ def ground_floor(model, draw, width, story, shop, wall, trim, awning=None, light
     front = Model()
     with front.pen(texels=TEXELS):
         lamps = _draw_ground_floor(front, draw, width, story, shop, wall, trim, awning, light)
-    corners = front.faces()[0]
-    _, up, out = unit(np.cross(corners[:, 2] - corners[:, 0], corners[:, 3] - corners[:, 1])).T
-    front.keep((out < AWAY) & ((up > -AWAY) | (corners[..., 1].max(1) > LOW)))
-    model.add(front)
+    for piece in front.pieces:  # one by one, because Level finds small parts by their pieces
+        corners, part = piece[0], Model()
+        part.pieces = [piece]
+        _, up, out = unit(np.cross(corners[:, 2] - corners[:, 0], corners[:, 3] - corners[:, 1])).T
+        part.keep((out < AWAY) & ((up > -AWAY) | (corners[..., 1].max(1) > LOW)))
+        model.add(part)
     return lamps
 
 

@@ -229,8 +229,8 @@ def kitchen_wall(model, width):
             model.box((side * width * 0.38, y, -0.14), (width * 0.2, 0.03, 0.26), CREAM)
             for number in range(3):
                 model.lathe((side * width * 0.38 + (number - 1) * 0.2, y + 0.02, -0.14), [(0.05, 0), (0.07, 0.14)], (CREAM, MINT, VINYL)[number], sides=8)
-    model.box((0, 0.45, -0.3), (width + 0.02, 0.9, 0.56), PORCELAIN, bevel=0.015)
-    with model.pen(at=(0, 0, -0.58)):  # ovens, cupboards and a grill with burgers
+    model.box((0, 0.45, -0.294), (width + 0.02, 0.9, 0.548), PORCELAIN, bevel=0.015)
+    with model.pen(at=(0, 0, -0.568)):  # ovens, cupboards and a grill with burgers
         model.pane((0, 0.06, -0.004), (width, 0.1), INK)
         model.pane((0, 0.87, -0.004), (width, 0.04), CHROME)
         for number in range(6):

@@ -25,6 +25,7 @@ SHOPS = (
 def surroundings(level):
     level.fronts = {"East": ("Corner", "EastLane", "Passage", "Alley"), "West": ("Lot", "WestEnd", "Alley"), "North": ("Alley",), "South": ("Lot", "Corner")}
     level.front_cuts = {"East": (-9.5, 4.5, 18.5), "West": (-9.5, 4.5, 18.5), "North": (-7, 7), "South": (-6.5, 6.5)}
+    level.front_detail_distance = 36
     put = lambda *what, **how: level.put("Horizon", *what, **how)
     walls = [paint(color, 0.05) for color in ("#c9a88c", "#a8a0a8", "#b9b08c", "#8f8aa0", "#c4a0a0")]
     number = 0
