@@ -135,7 +135,7 @@ class Smith(Gunsmith):
                 self.turned((-3.6, -9, at + 3.5), [(1.6, 0), (1.6, 7.2)], STEEL, 8, "x")
                 return
             bend = {"straight": 0.0, "curved": 3.2, "banana": 6.0}[kind]
-            steps = np.linspace(0, 1, 5)
+            steps = np.linspace(0, 1, 5 if bend else 2)
             front = [(at + 6.2 + bend * t * t, -drop * t) for t in steps]
             back = [(at + bend * t * t, -drop * t - 0.6 * bend * t * t / 3) for t in steps[::-1]]
             self.part(front + back, width, part, 0.3)
@@ -177,10 +177,13 @@ class Smith(Gunsmith):
     @dyed(0)
     def scope(self, at=-2, length=26, height=SCOPE_HEIGHT, radius=1.7):
         """An eyepiece with crosshairs. The tube is attached to `Scope`, so that it can be hidden while aiming."""
-        angle = np.arange(56) * np.pi / 28  # fills the view while the player aims
+        is_own = not self.model.is_coarse
+        sides = 56 if is_own else 7  # fills the view while the player aims
+        angle = np.arange(sides) * 2 * np.pi / sides
         row = lambda wide, far: vec([(wide * x, height + wide * y, at + far) for x, y in zip(np.cos(angle), np.sin(angle))]) / 100
         rings = [(radius * 1.2, 0), (radius * 1.35, 0.3), (radius * 1.35, 2.6), (radius * 1.25, 2.8), (radius * 1.12, 0), (radius * 1.2, 0)]
-        self.model.loft([row(*ring) for ring in rings], [DARK_EDGE, DARK, DARK_EDGE, BLACK, BLACK], 40, is_open=True)
+        rings = [row(*ring) for ring in (rings if is_own else rings[:3])]
+        self.model.loft(rings, [DARK_EDGE, DARK, DARK_EDGE, BLACK, BLACK], 40, caps=(BLACK, BLACK), is_open=is_own)
         for size in ((2.4 * radius, 0.02, 0.02), (0.02, 2.4 * radius, 0.02)):
             self.box((0, height, at + 2.7), size, BLACK)
         self.box((0, height, at + 2.65), (0.06, 0.06, 0.03), paint("#ff4030", glow=1))
@@ -487,8 +490,8 @@ DRAWN = {
 }
 
 
-def draw(name, far=False):
-    model = Model(JOINTS, FAR if far else NORMAL)
+def draw(name, detail=NORMAL):
+    model = Model(JOINTS, detail)
     with model.pen(bone="Frame"):
         DRAWN[name](Smith(model))
     return model

@@ -50,20 +50,30 @@ def thing(name, at, turned, content=(), attributes=""):
     return f'<Object name="{name}" {place}{attributes}>{inside}\n</Object>'
 
 
-def _far_twin(part, name):
-    """Returns a copy of the object with the low-detail version of its mesh."""
-    return re.sub(r'Mesh="([^"]+)"', r'Mesh="\1Far"', part.replace(f'name="{name}"', f'name="{name}Far"', 1))
+def _twin(part, name, level):
+    """Returns a copy of the object with a version of its mesh that has less detail."""
+    return re.sub(r'Mesh="([^"]+)"', rf'Mesh="\1{level}"', part.replace(f'name="{name}"', f'name="{name}{level}"', 1))
 
 
-# Switches to the low-detail models by size on screen, as in a match.
-FAR_LEVEL = "<LodGroup Size=\"1.8\"><Levels><Item Height=\"0.12\"><Renderers>{near}</Renderers></Item><Item><Renderers>{far}</Renderers></Item></Levels></LodGroup>"
+def _levels(parts):
+    """Returns the objects in all levels of detail, which change by size on screen as in a match."""
+    names = [part.split('"')[1] for part in parts]
+    guns = [(part, name) for part, name in zip(parts, names) if name == "Rifle"]
+    middle = [name + "Middle" if name == "Rifle" else name for name in names]
+    items = "".join(
+        f"<Item{height}><Renderers>" + "".join(f"<Item>{name}</Item>" for name in shown) + "</Renderers></Item>"
+        for height, shown in ((' Height="0.4"', names), (' Height="0.12"', middle), ("", [name + "Far" for name in names]))
+    )
+    group = f'<LodGroup Size="1.8"><Levels>{items}</Levels></LodGroup>'
+    twins = [_twin(*gun, "Middle") for gun in guns] + [_twin(part, name, "Far") for part, name in zip(parts, names)]
+    return [group, *parts, *twins]
 
 
 def body(who, at, yaw, stance, mask=None, armour=None, skin=0, far="", has_levels=False):
     """Returns the XML of a static character: its bones are written in the given pose.
 
     stance: (pose, weapon transform or None). mask, armour: "" for none, None for the character's default. far="Far"
-    uses the low-detail models, has_levels switches between both by size on screen.
+    uses the low-detail models, has_levels switches between all by size on screen.
     """
     pose, weapon = stance
     usual = DRESS.get(who, ("", ""))
@@ -83,13 +93,7 @@ def body(who, at, yaw, stance, mask=None, armour=None, skin=0, far="", has_level
         model = "Models/Weapons/G36" if has_levels else f"{FOLDER}/Rifle"
         parts.append(thing("Rifle", *weapon, [f'<MeshRenderer Mesh="{model}"/>']))
     if has_levels:
-        lists = {"near": [], "far": []}
-        for part in list(parts):
-            name = part.split('"')[1]
-            parts.append(_far_twin(part, name))
-            lists["near"].append(f"<Item>{name}</Item>")
-            lists["far"].append(f"<Item>{name}Far</Item>")
-        parts.insert(0, FAR_LEVEL.format(**{level: "".join(items) for level, items in lists.items()}))
+        parts = _levels(parts)
     bones = [
         f'<Object name="{name}" position="{numbers(place)}" rotation="{numbers(angles(turned), 2)}"/>'
         for name, (place, turned) in ((name, pose[name]) for name in BONES)

@@ -57,7 +57,10 @@ TEST(DissolvingUtilitiesTest, MuzzleFlashIsNotPartOfADissolvingWeapon)
 	engine::SceneObject& gun = *engine::Template::Load("Weapons/3PV_Weapon_M16").Instantiate();
 	gun.SetActive(true);
 	gun.GetComponentInChildren<MuzzleFlash>()->SwitchEverything(true);
-	const auto parts = DissolvingUtilities::SetupMaterials(gun);
-	ASSERT_THAT(parts, testing::SizeIs(1));
-	EXPECT_EQ(parts[0].m_Renderer->Holder().Name(), "Model");
+	std::vector<std::string> parts;
+	for (const auto& part : DissolvingUtilities::SetupMaterials(gun))
+	{
+		parts.push_back(part.m_Renderer->Holder().Name());
+	}
+	EXPECT_THAT(parts, ElementsAre("Model", "ModelMiddle", "ModelFar"));
 }

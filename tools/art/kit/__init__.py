@@ -20,7 +20,7 @@
 from .clips import Clip, save_clips
 from .light import Lamp, Probes, Region, Room, bake, bake_some, save_picture
 from .gltf import DATA, keep_light, save
-from .model import CLOSE, FAR, LAID, NORMAL, PLAIN, Model
+from .model import CLOSE, FAR, LAID, MIDDLE, NORMAL, PLAIN, Model
 from .paints import *
 from .pose import Pose
 from .space import angles, frame, numbers, turn, unit, vec

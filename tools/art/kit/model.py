@@ -15,8 +15,13 @@ import numpy as np
 from .space import unit, vec
 
 PLAIN = "Materials/Plain"
-FAR, NORMAL, CLOSE = range(3)
+FAR, MIDDLE, NORMAL, CLOSE = range(4)
 SMALLEST_FAR = 0.085  # metres; FAR models leave out smaller shapes
+# What MIDDLE models, which are seen from 4 m or more, leave out, in metres:
+NARROWEST = 0.018  # shapes smaller than this in two directions
+SMALLEST_BEVEL = 0.003  # smaller ones
+FLATTEST_BEVEL = 0.001  # the edges of slabs with no larger one: they are lines and holes on other shapes
+SMALLEST_STEP = 0.0038  # smaller ones in the profile of a lathed shape
 THINNEST = 1e-11  # square metres; smaller faces are dropped
 # `texels` for decals on a floor. They share the floor's lightmap, because seams between patches of their own would show.
 LAID = 1e-4
@@ -27,7 +32,8 @@ class Model:
         """skeleton: {bone: rest position}.
 
         The level of detail changes what the same calls create: FAR models have about a quarter of the faces and no
-        shapes smaller than `smallest`; CLOSE models have rounder tubes.
+        shapes smaller than `smallest`; MIDDLE models have about a third, with the large bevels and all colours; CLOSE
+        models have rounder tubes.
         """
         self._detail = detail
         self._smallest = smallest
@@ -72,6 +78,10 @@ class Model:
     def is_far(self):
         return self._detail == FAR
 
+    @property
+    def is_coarse(self):
+        return self._detail in (FAR, MIDDLE)
+
     # The result
 
     def faces(self):
@@ -111,6 +121,8 @@ class Model:
             if np.ptp(points, 0).max() < (self._smallest if closed else self._smallest / 4):
                 return
             smooth = max(smooth, 60) if smooth > 5 else smooth
+        if self._detail == MIDDLE and np.sort(np.ptp(points, 0))[1] < NARROWEST:
+            return
         points, faces = vec(points) @ self._turned.T + self._at, np.array(faces)
         paints = np.broadcast_to(vec(paints), (len(faces), 7))
         areas = _areas(points, faces)
@@ -184,9 +196,11 @@ class Model:
         """Extrudes a side view (z, y) to the given width, centred on x = `at`. `edge` is the paint of the bevel."""
         outline = vec(outline)
         half, edge = width / 2, edge or paint
-        if self._detail == FAR:
+        if self._detail == FAR or self._detail == MIDDLE and bevel < SMALLEST_BEVEL:
             ring = lambda x: np.c_[np.full(len(outline), at + x), outline[:, 1], outline[:, 0]]
-            return self.surface(*_prism(ring(-half), ring(half)), paint, 1)
+            points, faces = _prism(ring(-half), ring(half))
+            is_line = self._detail == MIDDLE and bevel <= FLATTEST_BEVEL
+            return self.surface(points, faces[len(outline) :] if is_line else faces, paint, 1)
         inner = _inset(outline, bevel)
         levels = ((inner, -half), (outline, bevel - half), (outline, half - bevel), (inner, half))
         rings = [np.c_[np.full(len(line), at + x), line[:, 1], line[:, 0]] for line, x in levels]
@@ -194,6 +208,9 @@ class Model:
 
     def lathe(self, at, profile, paints, sides=12, axis="y", smooth=35):
         """Adds a solid of revolution. profile: (radius, height) along the axis; paints as in loft()."""
+        if self._detail == MIDDLE:
+            sides = max(sides // 2, 6)
+            profile, paints = _without_small_steps(profile, paints)
         angle = (np.arange(sides) + 0.5) * 2 * np.pi / sides
         order = {"y": [0, 1, 2], "z": [0, 2, 1], "x": [1, 0, 2]}[axis]
         rings = [np.c_[r * np.cos(angle), np.full(sides, height), r * np.sin(angle)][:, order] for r, height in profile]
@@ -251,6 +268,15 @@ def _thin_out(rings, paints, binds):
     if binds is not None:
         binds = np.concatenate([binds[ring * columns : (ring + 1) * columns : 2] for ring in kept])
     return [vec(rings[ring])[::2] for ring in kept], [_paint_of(paints, ring, 0) for ring in kept[:-1]], binds
+
+
+def _without_small_steps(profile, paints):
+    """Reduces the outline of a lathed shape for MIDDLE models. A merged band has the last one's paint."""
+    kept = [0]
+    for ring in range(1, len(profile)):
+        if ring == len(profile) - 1 or np.linalg.norm(vec(profile[ring]) - profile[kept[-1]]) >= SMALLEST_STEP:
+            kept.append(ring)
+    return [profile[ring] for ring in kept], [_paint_of(paints, ring - 1, 0) for ring in kept[1:]]
 
 
 def _prism(one, other):
