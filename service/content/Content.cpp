@@ -7,6 +7,7 @@
 #include "game/core/data/Hashing.h"
 #include "game/core/text/TextValues.h"
 #include "service/content/ConfigReader.h"
+#include "service/content/HostChanges.h"
 
 #include <nlohmann/json.hpp>
 
@@ -49,56 +50,6 @@ void ReadJsonFile(const std::filesystem::path& inFolder, const std::string& inNa
 {
 	const std::string text = ReadFile(inFolder / inName);
 	ReadNamed("data/" + inName, [&] { inRead(Document::parse(text, IsNoRemark)); });
-}
-
-// Whether the value is a list whose entries have an `ItemId`, such as a store or the cards.
-bool IsItemList(const Document& inValue)
-{
-	return inValue.is_array() && !inValue.empty() &&
-	       std::all_of(inValue.begin(), inValue.end(),
-	                   [](const Document& inItem) { return inItem.contains("ItemId"); });
-}
-
-// JSON merge patch (RFC 7396) that also merges lists of items. Otherwise a host's older list would lack the new items
-// of an update, to which other files refer.
-void MergeChanges(Document& ioValue, const Document& inChanges)
-{
-	if (inChanges.is_object())
-	{
-		if (!ioValue.is_object())
-		{
-			ioValue = Document::object();
-		}
-		for (const auto& [key, change] : inChanges.items())
-		{
-			if (change.is_null())
-			{
-				ioValue.erase(key);
-			}
-			else
-			{
-				MergeChanges(ioValue[key], change);
-			}
-		}
-	}
-	else if (IsItemList(ioValue) && IsItemList(inChanges))
-	{
-		for (const Document& change : inChanges)
-		{
-			auto item = std::find_if(ioValue.begin(), ioValue.end(),
-			                         [&](const Document& inItem) { return inItem["ItemId"] == change["ItemId"]; });
-			item = item != ioValue.end() ? item : ioValue.insert(item, Document::object());
-			MergeChanges(*item, change);
-			if (item->size() == 1) // only its ID remains
-			{
-				ioValue.erase(item);
-			}
-		}
-	}
-	else
-	{
-		ioValue = inChanges;
-	}
 }
 
 // Many values are sent as JSON in a string.
@@ -181,8 +132,11 @@ std::string NameHostsFile(const std::string& inMessage, const std::filesystem::p
 std::vector<std::filesystem::path> TablesIn(const std::filesystem::path& inFolder)
 {
 	std::vector<std::filesystem::path> tables;
-	std::error_code isMissing;
-	for (const auto& entry : std::filesystem::directory_iterator(inFolder, isMissing))
+	if (!std::filesystem::exists(inFolder))
+	{
+		return tables;
+	}
+	for (const auto& entry : std::filesystem::directory_iterator(inFolder))
 	{
 		if (entry.path().extension() == ".csv" && entry.is_regular_file())
 		{
@@ -500,13 +454,17 @@ void Content::ReadRules(const Document& inFile)
 void Content::ReadTexts(const std::string& inDataFolder, const std::string& inChanges)
 {
 	const std::filesystem::path folder = inDataFolder;
-	const std::filesystem::path changes = inChanges.empty() ? folder / "Backend" : std::filesystem::path(inChanges);
-	for (const std::filesystem::path& texts : {folder / "Backend/Texts", changes / "Texts"})
+	for (const std::filesystem::path& table : TablesIn(folder / "Backend/Texts"))
 	{
-		for (const std::filesystem::path& table : TablesIn(texts))
-		{
-			m_Texts[table.stem().string()] = std::make_shared<const std::string>(ReadFile(table));
-		}
+		m_Texts[table.stem().string()] = std::make_shared<const std::string>(ReadFile(table));
+	}
+	for (const std::filesystem::path& table : TablesIn(inChanges.empty() ? inChanges : inChanges + "/Texts"))
+	{
+		ReadNamed(table, [&] {
+			Text& text = m_Texts[table.stem().string()];
+			const std::string own = ReadFile(table);
+			text = std::make_shared<const std::string>(text != nullptr ? MergeTexts(*text, own) : own);
+		});
 	}
 	std::string key = m_TextTable;
 	if (const Text table = Table(m_TextTable))

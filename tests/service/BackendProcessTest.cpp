@@ -472,7 +472,7 @@ class HostsFolder
 public:
 	explicit HostsFolder(const char* inName) : m_Path(NewFolder(inName))
 	{
-		std::filesystem::create_directories(m_Path);
+		std::filesystem::create_directories(m_Path + "/Texts");
 	}
 	const std::string& Path() const { return m_Path; }
 	void Write(const std::string& inFile, const std::string& inText) const
@@ -506,7 +506,7 @@ TEST(BackendProcessTest, HostsChangeSingleValuesAndKeepAllOthersOfTheGame)
 	EXPECT_EQ(content.FindToken("Rage")->ItemID, game.FindToken("Rage")->ItemID);
 }
 
-TEST(BackendProcessTest, UpdatesWithNewItemsAcceptTheOldFilesOfHosts)
+TEST(BackendProcessTest, UpdatesWithAdditionsAcceptTheOldFilesOfHosts)
 {
 	ChangedContent update;
 	const HostsFolder host("old-files");
@@ -519,7 +519,17 @@ TEST(BackendProcessTest, UpdatesWithNewItemsAcceptTheOldFilesOfHosts)
 	               "{\"ItemId\": \"Cash1000\",");
 	update.Replace("Shop.json", "\"GoldShop\": []",
 	               "\"GoldShop\": [{\"ItemId\": \"Cash50\", \"VirtualCurrencyPrices\": {\"GO\": 5}}]");
-	EXPECT_NO_THROW(service::Content(update.Folder(), host.Path()));
+	// Other files refer to all five safes, five categories of ranks, and the texts.
+	host.Write("TitleData.json", R"({"SeasonGoldReward": [7], "SafesData": [
+	    {"DrillTime": 9, "Cash": 10, "UniquePrizes": 3, "Kl": 0, "Kr": 8, "Ke": 35, "RankStart": 6, "RankExtra": 60}]})");
+	host.Write("Texts/News-4.csv", "KEYID;German;English\nNews_Opening_Title;Unsere Bank;Our bank\n");
+	const service::Content content(update.Folder(), host.Path());
+	EXPECT_EQ(content.SeasonGold, (std::vector{7, 50, 120, 250, 500}));
+	EXPECT_EQ(content.Safe(0).DrillTime, 9 * service::HOUR);
+	EXPECT_EQ(content.SafeCount(), 5);
+	EXPECT_TRUE(content.Table("News-4")->starts_with(
+	    "KEYID,German,English,Russian\nNews_Opening_Title,Unsere Bank,Our bank\n"));
+	EXPECT_NE(content.Table("News-4")->find("\nNews_Marr_Title,,Lucia Marr,Лусия Марр\n"), std::string::npos);
 }
 
 TEST(BackendProcessTest, MistakesOfHostsNameTheirOwnFile)
