@@ -630,13 +630,14 @@ TEST_F(MatchmakingTest, RankChangesOnceItsStarsAreExceeded)
 		bool IsWon;
 		int NewRank;
 		int NewStars;
+		int EliteWins = 0;
 	};
 	// The ranks begin at 0, 3, 6, 10, 14, 18, 23, 28 ... and 88.
 	constexpr Case CASES[] = {
-	    {0, 0, 0, true, 0, 1},      {0, 2, 0, true, 0, 3},      {0, 3, 0, true, 1, 4},    {0, 2, 4, true, 1, 4},
-	    {0, 2, 3, true, 0, 3},      {1, 5, 9, false, 1, 5},     {3, 10, 0, false, 3, 10}, {3, 12, 0, false, 3, 11},
-	    {4, 14, 0, false, 3, 13},   {4, 15, 0, false, 4, 14},   {7, 30, 9, true, 7, 31},  {16, 88, 0, true, 17, 89},
-	    {17, 89, 0, false, 17, 88}, {17, 88, 0, false, 16, 87},
+	    {0, 0, 0, true, 0, 1},      {0, 2, 0, true, 0, 3},      {0, 3, 0, true, 1, 4},        {0, 2, 4, true, 1, 4},
+	    {0, 2, 3, true, 0, 3},      {1, 5, 9, false, 1, 5},     {3, 10, 0, false, 3, 10},     {3, 12, 0, false, 3, 11},
+	    {4, 14, 0, false, 3, 13},   {4, 15, 0, false, 4, 14},   {7, 30, 9, true, 7, 31},      {16, 88, 0, true, 17, 89},
+	    {17, 89, 0, false, 17, 88}, {17, 88, 0, false, 16, 87}, {17, 89, 0, true, 17, 90, 1},
 	};
 	for (const Case& row : CASES)
 	{
@@ -653,6 +654,9 @@ TEST_F(MatchmakingTest, RankChangesOnceItsStarsAreExceeded)
 		EXPECT_EQ(result.at("RankPoints"), row.NewStars) << row.Rank << " " << row.Stars;
 		EXPECT_EQ(result.at("DivisionMoved"), row.NewRank - row.Rank);
 		EXPECT_EQ(m_Backend.ReadOnly(player, "WinStreak"), row.IsWon ? row.Streak + 1 : 0);
+		m_Backend.Change(player, [&](Account& inAccount) {
+			EXPECT_EQ(inAccount.Statistic("EliteWins"), row.EliteWins) << row.Rank << " " << row.Stars;
+		});
 		AsServer("DELETE", "lobby/" + lobby);
 	}
 }
@@ -924,6 +928,22 @@ TEST_F(MatchmakingTest, ManyNoShowsDelayOtherPlayersOnlyBriefly)
 			AsPlayer(ghost, "DELETE", "matchmaking");
 		}
 	}
+}
+
+TEST_F(MatchmakingTest, TwoPlayersReplaceANoShow)
+{
+	Register(7001);
+	Search(m_Backend.Login("ghost"), "EasyQuickMatch");
+	Wait(13 * service::SECOND);
+	Wait(service::SECOND); // still the same one
+	int invited = 0;
+	for (int i = 0; i < 12; ++i)
+	{
+		const auto player = m_Backend.Login("player" + std::to_string(i));
+		Search(player, "EasyQuickMatch");
+		invited += Poll(player).is_null() ? 0 : 1;
+	}
+	EXPECT_EQ(invited, 7 + 2); // the free slots, and two for the missing player
 }
 
 TEST_F(MatchmakingTest, LatePlayersGetASlotWhileOneIsFree)

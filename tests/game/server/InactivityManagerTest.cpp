@@ -6,6 +6,7 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <functional>
 
 namespace
@@ -48,7 +49,8 @@ TEST_P(InactivityTest, OnlyInactivePlayersAreDisconnected)
 		EXPECT_TRUE(second >= 30 || !log.Has(SENT_AWAY)) << second;
 		Run(1.0);
 	}
-	EXPECT_EQ(log.Has(SENT_AWAY), GetParam().IsSentAway);
+	const std::vector<std::string>& lines = log.All();
+	EXPECT_EQ(std::count(lines.begin(), lines.end(), SENT_AWAY), GetParam().IsSentAway ? 1 : 0);
 }
 
 INSTANTIATE_TEST_SUITE_P(
