@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Event.h"
+#include "engine/core/Subscriptions.h"
 #include "engine/core/Task.h"
 #include "engine/core/Trackable.h"
 
@@ -74,14 +75,7 @@ public:
 	template <class Object, class Result, class... Args>
 	void Listen(Event<Args...>& outEvent, Result (Object::*inHandler)(Args...))
 	{
-		const Callback<void(Args...)> listener(static_cast<Object*>(this), inHandler);
-		outEvent.Add(listener);
-		CallWhenDisabled([event = Ref(outEvent), listener] {
-			if (event)
-			{
-				event->Remove(listener);
-			}
-		});
+		CallWhenDisabled(Subscribe(outEvent, static_cast<Object*>(this), inHandler));
 	}
 	// Calls the function once, right before the next HandleDisabled.
 	void CallWhenDisabled(std::function<void()> inAction) { m_DisableActions.push_back(std::move(inAction)); }

@@ -9,6 +9,20 @@
 namespace engine
 {
 
+// Subscribes a member function to the event and returns a function that ends the subscription.
+template <class... Args, class Object, class Member>
+std::function<void()> Subscribe(Event<Args...>& outEvent, Object* inObject, Member inMember)
+{
+	const typename Event<Args...>::Listener listener(inObject, inMember);
+	outEvent.Add(listener);
+	return [event = Ref(outEvent), listener] {
+		if (event)
+		{
+			event->Remove(listener);
+		}
+	};
+}
+
 // Subscriptions that end together: with End, or with this object. For listeners that change over to other objects, such
 // as the next weapon in the hand.
 class Subscriptions
@@ -22,14 +36,7 @@ public:
 	template <class... Args, class Object, class Member>
 	void Add(Event<Args...>& outEvent, Object* inObject, Member inMember)
 	{
-		const typename Event<Args...>::Listener listener(inObject, inMember);
-		outEvent.Add(listener);
-		m_Ends.push_back([event = Ref(outEvent), listener] {
-			if (event)
-			{
-				event->Remove(listener);
-			}
-		});
+		m_Ends.push_back(Subscribe(outEvent, inObject, inMember));
 	}
 	void End()
 	{

@@ -145,7 +145,7 @@ void AbilityUsableWithHandAnimation::HandleStarted()
 void AbilityUsableWithHandAnimation::HandleDisabled()
 {
 	AbilityUsableWithRecast::HandleDisabled();
-	UnregisterSelector();
+	m_SelectorSubscription.End();
 	FollowAnimator(nullptr);
 }
 
@@ -355,18 +355,11 @@ engine::Task AbilityUsableWithHandAnimation::HideAfter(engine::Ref<SceneObject> 
 
 void AbilityUsableWithHandAnimation::RegisterSelector()
 {
-	if (m_WeaponSelector && !std::exchange(m_IsSelectorRegistered, true))
+	if (m_WeaponSelector && m_SelectorSubscription.IsEmpty())
 	{
-		m_WeaponSelector->OnWeaponSelected.Add(this, &AbilityUsableWithHandAnimation::HandleWeaponSelected);
+		m_SelectorSubscription.Add(m_WeaponSelector->OnWeaponSelected, this,
+		                           &AbilityUsableWithHandAnimation::HandleWeaponSelected);
 		HandleWeaponSelected(m_WeaponSelector->GetCurrentWeaponController());
-	}
-}
-
-void AbilityUsableWithHandAnimation::UnregisterSelector()
-{
-	if (std::exchange(m_IsSelectorRegistered, false) && m_WeaponSelector)
-	{
-		m_WeaponSelector->OnWeaponSelected.Remove(this, &AbilityUsableWithHandAnimation::HandleWeaponSelected);
 	}
 }
 

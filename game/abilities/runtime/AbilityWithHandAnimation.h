@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Subscriptions.h"
 #include "engine/maths/Shapes.h"
 #include "game/abilities/runtime/AbilityBase.h"
 #include "game/abilities/runtime/DeployedObjects.h"
@@ -88,7 +89,6 @@ private:
 	engine::Task HideAfter(engine::Ref<engine::SceneObject> inParticle, float inSeconds);
 
 	void RegisterSelector();
-	void UnregisterSelector();
 	void HandleWeaponSelected(WeaponController* inController);
 	void FollowAnimator(WeaponAnimatorBase* inAnimator);
 	void HandleGestureProgress(ReactionDefs::AnimatorStateProgress inProgress);
@@ -108,7 +108,7 @@ private:
 	engine::Ref<::WeaponSelector> m_WeaponSelector;
 	engine::Ref<WeaponAnimatorBase> m_CurrentWeaponAnimator;
 	engine::Ref<engine::AudioSource> m_AudioSource;
-	bool m_IsSelectorRegistered = false;
+	engine::Subscriptions m_SelectorSubscription;
 	bool m_IsAnimationRunning = false;
 };
 

@@ -86,14 +86,13 @@ void StandardMoveHandler::Activate()
 	m_TransitionInProgress = false;
 	m_LastForward = m_Transform.Forward();
 	SetupMoveSpeed();
-	m_Memory.HumanResources->MoveSpeed.OnValueChanged.Add(this, &StandardMoveHandler::HandleMoveSpeed);
-	m_Animator.PartMovement()->OnChangingPose.Add(this, &StandardMoveHandler::HandleChangingPose);
+	m_Subscriptions.Add(m_Memory.HumanResources->MoveSpeed.OnValueChanged, this, &StandardMoveHandler::HandleMoveSpeed);
+	m_Subscriptions.Add(m_Animator.PartMovement()->OnChangingPose, this, &StandardMoveHandler::HandleChangingPose);
 }
 
 void StandardMoveHandler::Deactivate()
 {
-	m_Memory.HumanResources->MoveSpeed.OnValueChanged.Remove(this, &StandardMoveHandler::HandleMoveSpeed);
-	m_Animator.PartMovement()->OnChangingPose.Remove(this, &StandardMoveHandler::HandleChangingPose);
+	m_Subscriptions.End();
 }
 
 void StandardMoveHandler::HandleChangingPose(Progress inProgress, EnemyDefs::ActualHumanPosition)
@@ -307,20 +306,11 @@ void DontMoveHandler::Update(const Vector3&, const Vector3& inDirection)
 void SoldierDontMovehandler::Activate()
 {
 	DontMoveHandler::Activate();
-	static_cast<SoldierAnimator&>(m_Animator)
-	    .PartMovement()
-	    ->OnLeanStateChanged.Add(this, &SoldierDontMovehandler::HandleLeanState);
-	m_Animator.PartAttackMelee()->OnAttackStateChanged.Add(this, &SoldierDontMovehandler::HandleMeleeState);
+	m_Subscriptions.Add(static_cast<SoldierAnimator&>(m_Animator).PartMovement()->OnLeanStateChanged, this,
+	                    &SoldierDontMovehandler::HandleLeanState);
+	m_Subscriptions.Add(m_Animator.PartAttackMelee()->OnAttackStateChanged, this,
+	                    &SoldierDontMovehandler::HandleMeleeState);
 	m_RotationSpeedMultiplier = 0.1f;
-}
-
-void SoldierDontMovehandler::Deactivate()
-{
-	DontMoveHandler::Deactivate();
-	static_cast<SoldierAnimator&>(m_Animator)
-	    .PartMovement()
-	    ->OnLeanStateChanged.Remove(this, &SoldierDontMovehandler::HandleLeanState);
-	m_Animator.PartAttackMelee()->OnAttackStateChanged.Remove(this, &SoldierDontMovehandler::HandleMeleeState);
 }
 
 void SoldierDontMovehandler::HandleLeanState(EnemyDefs::LeanPose, Progress inProgress)

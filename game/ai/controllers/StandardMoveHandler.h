@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Subscriptions.h"
 #include "game/ai/controllers/MoveHandlerBase.h"
 #include "game/ai/controllers/TeammateSeparation.h"
 #include "game/defs/characters/EnemyDefs.h"
@@ -60,6 +61,7 @@ protected:
 	void UpdateMovement(const engine::Vector3& inVelocity, const Rotation& inRotation);
 
 	float m_RotationSpeedMultiplier = 1.0f;
+	engine::Subscriptions m_Subscriptions; // while active
 
 private:
 	float GetMaximalSpeed() const;
@@ -102,7 +104,6 @@ public:
 	using DontMoveHandler::DontMoveHandler;
 
 	void Activate() override;
-	void Deactivate() override;
 
 private:
 	void HandleLeanState(EnemyDefs::LeanPose, ReactionDefs::AnimatorStateProgress inProgress);

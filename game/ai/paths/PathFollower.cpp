@@ -62,8 +62,8 @@ void PathFollower::HandleEnabled()
 	m_LastFoundWaypointPosition = GetFeetPosition();
 	if (m_StartHasRun && m_Seeker)
 	{
-		m_Seeker->OnPathCompleted.Remove(this, &PathFollower::OnPathComplete);
-		m_Seeker->OnPathCompleted.Add(this, &PathFollower::OnPathComplete);
+		m_SeekerSubscription.End();
+		m_SeekerSubscription.Add(m_Seeker->OnPathCompleted, this, &PathFollower::OnPathComplete);
 		StartTask(RepeatTrySearchPath(++m_SearchTaskID));
 	}
 }
@@ -75,8 +75,8 @@ void PathFollower::HandleDisabled()
 	if (m_Seeker)
 	{
 		m_Seeker->Abort();
-		m_Seeker->OnPathCompleted.Remove(this, &PathFollower::OnPathComplete);
 	}
+	m_SeekerSubscription.End();
 }
 
 engine::Task PathFollower::RepeatTrySearchPath(int inTaskID)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "engine/core/Subscriptions.h"
 
 #include <memory>
 #include <vector>
@@ -89,6 +90,7 @@ private:
 	                                     engine::Vector3 inB) const;
 
 	engine::Ref<engine::CharacterController> m_Controller;
+	engine::Subscriptions m_SeekerSubscription;
 	engine::Ref<engine::RigidBody> m_Rigid;
 	int m_SceneObjectID = 0;
 	int m_SearchTaskID = 0;

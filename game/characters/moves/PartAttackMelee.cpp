@@ -186,14 +186,14 @@ void PartAttackMelee::OnPartEnabled()
 		SetAttack(false);
 	}
 	m_IsAttackingMelee = false;
-	m_HumanAnimator.PartMovement()->OnLocomotionStateChanged.Add(this, &PartAttackMelee::HandleLocomotion);
-	m_RandomAttackSpring.OnValueChanged.Add(this, &PartAttackMelee::SetRandomAttack);
+	m_Subscriptions.Add(m_HumanAnimator.PartMovement()->OnLocomotionStateChanged, this,
+	                    &PartAttackMelee::HandleLocomotion);
+	m_Subscriptions.Add(m_RandomAttackSpring.OnValueChanged, this, &PartAttackMelee::SetRandomAttack);
 }
 
 void PartAttackMelee::OnPartDisabled()
 {
-	m_HumanAnimator.PartMovement()->OnLocomotionStateChanged.Remove({this, &PartAttackMelee::HandleLocomotion});
-	m_RandomAttackSpring.OnValueChanged.Remove({this, &PartAttackMelee::SetRandomAttack});
+	m_Subscriptions.End();
 }
 
 void PartAttackMelee::OnPartUpdate()

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Subscriptions.h"
 #include "game/characters/animation/PartBase.h"
 #include "game/core/maths/Springs.h"
 #include "game/defs/characters/EnemyDefs.h"
@@ -66,4 +67,5 @@ private:
 	bool m_IsAttackingMelee = false;
 	const AttackMeleeData& m_AttackMeleeData;
 	Springs::Linear::FloatSpring m_RandomAttackSpring{1.0f, 0.0f, 0.0f, 0.01f};
+	engine::Subscriptions m_Subscriptions; // while enabled
 };

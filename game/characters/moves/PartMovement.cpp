@@ -166,8 +166,8 @@ void PartMovement::OnPartCreated(engine::Animator& inAnimator)
 void PartMovement::OnPartEnabled()
 {
 	SetIsMoving(false);
-	m_SpeedSpring.OnValueChanged.Add(this, &PartMovement::HandleSpeedChanged);
-	m_DirectionSpring.OnValueChanged.Add(this, &PartMovement::HandleDirectionChanged);
+	m_Subscriptions.Add(m_SpeedSpring.OnValueChanged, this, &PartMovement::HandleSpeedChanged);
+	m_Subscriptions.Add(m_DirectionSpring.OnValueChanged, this, &PartMovement::HandleDirectionChanged);
 	m_SpeedSpring.Reset();
 	m_DirectionSpring.Reset();
 	SetHumanMoveSpeed(ActualHumanMoveSpeed::Slow);
@@ -177,8 +177,7 @@ void PartMovement::OnPartEnabled()
 
 void PartMovement::OnPartDisabled()
 {
-	m_SpeedSpring.OnValueChanged.Remove(this, &PartMovement::HandleSpeedChanged);
-	m_DirectionSpring.OnValueChanged.Remove(this, &PartMovement::HandleDirectionChanged);
+	m_Subscriptions.End();
 }
 
 void PartMovement::OnPartUpdate()

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Subscriptions.h"
 #include "game/characters/animation/PartBase.h"
 #include "game/core/maths/Springs.h"
 #include "game/defs/characters/EnemyDefs.h"
@@ -77,5 +78,6 @@ private:
 	double m_BlockRunTimestamp = 0.0;
 	Springs::Linear::FloatSpring m_SpeedSpring;
 	Springs::Linear::FloatSpring m_DirectionSpring;
+	engine::Subscriptions m_Subscriptions; // while enabled
 	EnemyDefs::ActualHumanPosition m_Pose = EnemyDefs::ActualHumanPosition::Standing;
 };

@@ -87,17 +87,14 @@ void TrackedHintHUD::Describe(engine::TypeDescription& outType)
 
 void TrackedHintHUD::SetTarget(Drill* inDrill)
 {
-	if (m_Drill)
-	{
-		m_Drill->OnDrillStateChanged.Remove(this, &TrackedHintHUD::HandleDrillStateChanged);
-	}
+	m_DrillSubscription.End();
 	SetTrackedTransform(inDrill != nullptr ? &inDrill->Holder() : nullptr);
 	m_Drill = inDrill;
 	if (inDrill == nullptr)
 	{
 		return;
 	}
-	inDrill->OnDrillStateChanged.Add(this, &TrackedHintHUD::HandleDrillStateChanged);
+	m_DrillSubscription.Add(inDrill->OnDrillStateChanged, this, &TrackedHintHUD::HandleDrillStateChanged);
 	if (Holder().IsActive())
 	{
 		StartTask(SetHintLater());

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Subscriptions.h"
 #include "game/hud/markers/IndicatorHUDBase.h"
 #include "game/match/heist/Drill.h"
 
@@ -33,5 +34,6 @@ private:
 	engine::Ref<engine::SceneObject> m_Root;
 	engine::Ref<engine::Label> m_HintText;
 	engine::Ref<Drill> m_Drill;
+	engine::Subscriptions m_DrillSubscription;
 	bool m_IsUrgent = false; // shows an urgent hint instead of the state's
 };

@@ -90,11 +90,7 @@ void RespawnerHUD::HandleDisabled()
 	m_KillerNameText->SetText("");
 	m_RequestHolderItem.CleanUpAndAssign(nullptr);
 	m_RequestHolder.CleanUpAndAssign(nullptr);
-	const PlayerGameData* player = PlayerGameData::CurrentClient();
-	if (player != nullptr && player->PlayerState() != nullptr)
-	{
-		player->PlayerState()->OnReset.Remove(this, &RespawnerHUD::OnReset);
-	}
+	m_PlayerSubscription.End();
 	// Disabling also ends the tasks that would reset this. Otherwise the next death would not be shown.
 	m_IsRespawnRunning = false;
 	++m_TaskID;
@@ -102,9 +98,8 @@ void RespawnerHUD::HandleDisabled()
 
 void RespawnerHUD::InitCurrentClientPlayerGameData()
 {
-	engine::Event<>& reset = PlayerGameData::CurrentClient()->PlayerState()->OnReset;
-	reset.Remove(this, &RespawnerHUD::OnReset);
-	reset.Add(this, &RespawnerHUD::OnReset);
+	m_PlayerSubscription.End();
+	m_PlayerSubscription.Add(PlayerGameData::CurrentClient()->PlayerState()->OnReset, this, &RespawnerHUD::OnReset);
 }
 
 // --- Death message ---

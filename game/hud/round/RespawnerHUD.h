@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Subscriptions.h"
 #include "game/assets/loading/SpriteLoader.h"
 #include "game/defs/weapons/WeaponDefs.h"
 #include "game/hud/status/HUDBase.h"
@@ -40,7 +41,8 @@ private:
 	engine::Ref<engine::RawImage> m_Weapon;
 
 	bool m_IsRespawnRunning = false; // further deaths are not shown
-	int m_TaskID = 0;                // latest countdown; older ones end
+	engine::Subscriptions m_PlayerSubscription;
+	int m_TaskID = 0; // latest countdown; older ones end
 	SpriteLoader::RequestHolder m_RequestHolderItem;
 	SpriteLoader::RequestHolder m_RequestHolder;
 };

@@ -58,15 +58,15 @@ void Button::HandleEnabled()
 {
 	ShowPicture(true);
 	// May be called twice in a row, but must not register twice.
-	Controlls::m_ShootMode.OnValueChanged.Remove(this, &Button::OnShootModeValueChanged);
-	Controlls::m_ShootMode.OnValueChanged.Add(this, &Button::OnShootModeValueChanged);
+	m_ShootModeSubscription.End();
+	m_ShootModeSubscription.Add(Controlls::m_ShootMode.OnValueChanged, this, &Button::OnShootModeValueChanged);
 	OnShootModeValueChanged(Controlls::m_ShootMode.Value());
 }
 
 void Button::HandleDisabled()
 {
 	ShowPicture(false);
-	Controlls::m_ShootMode.OnValueChanged.Remove(this, &Button::OnShootModeValueChanged);
+	m_ShootModeSubscription.End();
 	ResetButton();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Subscriptions.h"
 #include "engine/input/Input.h"
 #include "engine/maths/Shapes.h"
 #include "game/input/touch/TouchControls.h"
@@ -61,6 +62,7 @@ private:
 	engine::Ref<engine::SceneObject> m_ButtonSceneObject; // visible part of the button
 	engine::Rect m_RecomputedTouchZone;                   // pixels
 	Settings::TouchControlDescriptor* m_Descriptor = nullptr;
+	engine::Subscriptions m_ShootModeSubscription;
 	bool m_IsShown = false;
 	bool m_IsPlaced = false;
 };

@@ -80,8 +80,8 @@ void ExplosivesButton::Init()
 	if (m_Initialized && m_WantEnable)
 	{
 		EnableDetails(true);
-		m_WeaponItem->OnAmmoCountInWeaponChanged.Remove(this, &ExplosivesButton::OnAmmoChange);
-		m_WeaponItem->OnAmmoCountInWeaponChanged.Add(this, &ExplosivesButton::OnAmmoChange);
+		m_AmmoSubscription.End();
+		m_AmmoSubscription.Add(m_WeaponItem->OnAmmoCountInWeaponChanged, this, &ExplosivesButton::OnAmmoChange);
 		OnAmmoChange(0);
 	}
 }
@@ -132,10 +132,7 @@ void ExplosivesButton::HandleDisabled()
 	m_Initialized = false;
 	Button::HandleDisabled();
 	EnableDetails(false);
-	if (m_WeaponItem != nullptr)
-	{
-		m_WeaponItem->OnAmmoCountInWeaponChanged.Remove(this, &ExplosivesButton::OnAmmoChange);
-	}
+	m_AmmoSubscription.End();
 }
 
 void ExplosivesButton::HandleDestroyed()

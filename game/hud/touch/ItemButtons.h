@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Subscriptions.h"
 #include "game/assets/loading/SpriteLoader.h"
 #include "game/hud/touch/Button.h"
 
@@ -41,6 +42,7 @@ private:
 	bool m_WantEnable = false;
 	bool m_Initialized = false;
 	std::shared_ptr<WeaponItem> m_WeaponItem;
+	engine::Subscriptions m_AmmoSubscription;
 	SpriteLoader::RequestHolder m_RequestHolder;
 	SpriteLoader::RequestHolder m_RequestHolderSecondary;
 };

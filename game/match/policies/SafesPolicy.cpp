@@ -61,13 +61,7 @@ GameModeBase* SafesPolicy::GameMode() const
 
 void SafesPolicy::Restart()
 {
-	for (const engine::Ref<Drill>& drill : m_Drills)
-	{
-		if (drill)
-		{
-			drill->OnDrillStateChanged.Remove(this, &SafesPolicy::OnDrillStateChanged);
-		}
-	}
+	m_DrillSubscriptions.End();
 	m_ChosenDrills.clear();
 	m_DrillCounter = 0;
 }
@@ -154,13 +148,13 @@ void SafesPolicy::RemoveChosen(const Drill& inDrill)
 void SafesPolicy::PrepareDrills()
 {
 	m_DrillCounter = 0;
+	m_DrillSubscriptions.End();
 	for (const engine::Ref<Drill>& drill : m_Drills)
 	{
 		drill->SetIsExtraTime(false);
-		drill->OnDrillStateChanged.Remove(this, &SafesPolicy::OnDrillStateChanged);
 		if (IsChosen(*drill))
 		{
-			drill->OnDrillStateChanged.Add(this, &SafesPolicy::OnDrillStateChanged);
+			m_DrillSubscriptions.Add(drill->OnDrillStateChanged, this, &SafesPolicy::OnDrillStateChanged);
 			drill->SetState(DrillState::Initialize);
 		}
 		else

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Subscriptions.h"
 #include "game/match/policies/GameModePolicy.h"
 
 #include <vector>
@@ -70,6 +71,7 @@ private:
 	void ShowBaseMessage();
 
 	int m_DrillCounter = 0; // opened in this round; on the server
+	engine::Subscriptions m_DrillSubscriptions;
 	bool m_IsExtraTime = false;
 	int m_ExtraCounter = 0; // drills still working
 	int m_ExtraTimeTaskID = 0;

@@ -23,13 +23,7 @@ void VansPolicy::Release()
 
 void VansPolicy::Restart()
 {
-	for (const engine::Ref<Van>& van : m_Vans)
-	{
-		if (van)
-		{
-			van->OnVanStateChanged.Remove(this, &VansPolicy::OnVanStateChanged);
-		}
-	}
+	m_VanSubscriptions.End();
 	m_ChosenVans.clear();
 }
 
@@ -63,7 +57,7 @@ void VansPolicy::PrepareChosenVansClient()
 	Restart();
 	for (const engine::Ref<Van>& van : m_Vans)
 	{
-		van->OnVanStateChanged.Add(this, &VansPolicy::OnVanStateChanged);
+		m_VanSubscriptions.Add(van->OnVanStateChanged, this, &VansPolicy::OnVanStateChanged);
 		if (van->State() != Van::VanState::Disabled)
 		{
 			m_ChosenVans.push_back(van);

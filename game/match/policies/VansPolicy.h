@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Subscriptions.h"
 #include "game/match/policies/GameModePolicy.h"
 
 #include <vector>
@@ -29,4 +30,5 @@ private:
 
 	std::vector<engine::Ref<Van>> m_Vans;
 	std::vector<engine::Ref<Van>> m_ChosenVans;
+	engine::Subscriptions m_VanSubscriptions;
 };

@@ -131,15 +131,15 @@ void ControllerLook::MakeObservers()
 void ControllerLook::Enable()
 {
 	m_DeathCam->Enable();
-	m_PlayerStatus.OnDestruction.Add(this, &ControllerLook::HandleDestruction);
-	Controlls::m_GamepadConnected.OnValueChanged.Add(this, &ControllerLook::HandleGamepadConnected);
+	m_Subscriptions.Add(m_PlayerStatus.OnDestruction, this, &ControllerLook::HandleDestruction);
+	m_Subscriptions.Add(Controlls::m_GamepadConnected.OnValueChanged, this, &ControllerLook::HandleGamepadConnected);
 	m_SensitivityObserver->Enable();
 	m_InvertObserver->Enable();
 	m_AccelerationObserver->Enable();
 	m_SmoothingObserver->Enable();
 	if (InputManager* input = InputManager::Instance())
 	{
-		input->LookUDLR_DoubleAxisChanged.Add(this, &ControllerLook::HandleLookAxes);
+		m_Subscriptions.Add(input->LookUDLR_DoubleAxisChanged, this, &ControllerLook::HandleLookAxes);
 		input->RegisterButtonStateChanged(Action::Turn180Left, {this, &ControllerLook::HandleTurnLeft});
 		input->RegisterButtonStateChanged(Action::Turn180Right, {this, &ControllerLook::HandleTurnRight});
 	}
@@ -149,13 +149,11 @@ void ControllerLook::Disable()
 {
 	if (InputManager* input = InputManager::Instance())
 	{
-		input->LookUDLR_DoubleAxisChanged.Remove(this, &ControllerLook::HandleLookAxes);
 		input->SafelyUnregisterButtonStateChanged(Action::Turn180Left, {this, &ControllerLook::HandleTurnLeft});
 		input->SafelyUnregisterButtonStateChanged(Action::Turn180Right, {this, &ControllerLook::HandleTurnRight});
 	}
 	m_DeathCam->Disable();
-	m_PlayerStatus.OnDestruction.Remove(this, &ControllerLook::HandleDestruction);
-	Controlls::m_GamepadConnected.OnValueChanged.Remove(this, &ControllerLook::HandleGamepadConnected);
+	m_Subscriptions.End();
 	m_SensitivityObserver->Disable();
 	m_InvertObserver->Disable();
 	m_AccelerationObserver->Disable();

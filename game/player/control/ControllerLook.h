@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Subscriptions.h"
 #include "engine/core/Task.h"
 #include "engine/maths/Vector.h"
 #include "game/characters/health/ObjectStatus.h"
@@ -109,7 +110,8 @@ private:
 
 	PlayerGameData& m_PlayerGameData;
 	const Looking& m_LookingParameters;
-	PlayerStatus& m_PlayerStatus; // runs the tasks, which end with it
+	PlayerStatus& m_PlayerStatus;          // runs the tasks, which end with it
+	engine::Subscriptions m_Subscriptions; // while enabled
 	engine::SceneObject& m_TransformMove;
 	engine::Ref<engine::SceneObject> m_TransformLook;
 	std::unique_ptr<Springs::StiffnessAndDumping::AdvancedTransformSpring> m_CameraKickSpring;

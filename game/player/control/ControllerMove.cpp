@@ -70,7 +70,7 @@ ControllerMove::ControllerMove(PlayerGameData& inData, const Moving& inParameter
 
 void ControllerMove::Enable()
 {
-	m_PlayerStatus.OnForceReceived.Add(this, &ControllerMove::HandleForce);
+	m_Subscriptions.Add(m_PlayerStatus.OnForceReceived, this, &ControllerMove::HandleForce);
 	m_IsSprintActive = false;
 	SetRunSensitivity(Controlls::m_RunSensitivityGamePad.Value());
 	InputManager* input = InputManager::Instance();
@@ -78,37 +78,33 @@ void ControllerMove::Enable()
 	{
 		return; // on the server, commands control the player
 	}
-	input->MoveFBLR_DoubleAxisChanged.Add(this, &ControllerMove::HandleMoveAxes);
+	m_Subscriptions.Add(input->MoveFBLR_DoubleAxisChanged, this, &ControllerMove::HandleMoveAxes);
 	input->RegisterButtonStateChanged(Action::Sprint, {this, &ControllerMove::HandleSprintButton});
 	input->RegisterButtonStateChanged(Action::Crouch, {this, &ControllerMove::HandleCrouchButton});
 	input->RegisterButtonStateChanged(Action::Jump, {this, &ControllerMove::HandleJumpButton});
 	input->RegisterButtonStateChanged(Action::Fire, {this, &ControllerMove::HandleFireButton});
 	input->RegisterButtonStateChanged(Action::Fire2, {this, &ControllerMove::HandleFireButton});
 	input->RegisterButtonStateChanged(Action::Aim, {this, &ControllerMove::HandleAimButton});
-	input->InputLocking()->m_MovingEnabled.OnValueChanged.Add(this, &ControllerMove::HandleMovingEnabled);
+	m_Subscriptions.Add(input->InputLocking()->m_MovingEnabled.OnValueChanged, this,
+	                    &ControllerMove::HandleMovingEnabled);
 	m_IsMovingEnabled = input->InputLocking()->m_MovingEnabled.Value();
 }
 
 void ControllerMove::Disable()
 {
 	++m_SprintSoundFadeTaskID;
-	m_PlayerStatus.OnForceReceived.Remove(this, &ControllerMove::HandleForce);
+	m_Subscriptions.End();
 	InputManager* input = InputManager::Instance();
 	if (input == nullptr)
 	{
 		return;
 	}
-	input->MoveFBLR_DoubleAxisChanged.Remove(this, &ControllerMove::HandleMoveAxes);
 	input->SafelyUnregisterButtonStateChanged(Action::Sprint, {this, &ControllerMove::HandleSprintButton});
 	input->SafelyUnregisterButtonStateChanged(Action::Crouch, {this, &ControllerMove::HandleCrouchButton});
 	input->SafelyUnregisterButtonStateChanged(Action::Jump, {this, &ControllerMove::HandleJumpButton});
 	input->SafelyUnregisterButtonStateChanged(Action::Fire, {this, &ControllerMove::HandleFireButton});
 	input->SafelyUnregisterButtonStateChanged(Action::Fire2, {this, &ControllerMove::HandleFireButton});
 	input->SafelyUnregisterButtonStateChanged(Action::Aim, {this, &ControllerMove::HandleAimButton});
-	if (input->InputLocking() != nullptr)
-	{
-		input->InputLocking()->m_MovingEnabled.OnValueChanged.Remove(this, &ControllerMove::HandleMovingEnabled);
-	}
 }
 
 // --- A simulation step ---

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Subscriptions.h"
 #include "engine/core/Task.h"
 #include "game/core/maths/Springs.h"
 #include "game/input/actions/InputDefs.h"
@@ -111,7 +112,8 @@ private:
 	const Moving& m_MovingParameters;
 	engine::SceneObject& m_Transform;
 	engine::CharacterController& m_Controller;
-	PlayerStatus& m_PlayerStatus; // runs the tasks, which end with it
+	PlayerStatus& m_PlayerStatus;          // runs the tasks, which end with it
+	engine::Subscriptions m_Subscriptions; // while enabled
 
 	ExecuteState m_ExecuteState;
 	Springs::Lerp::VectorSpring m_MovementVelocity;

@@ -83,7 +83,7 @@ void ShooterBase3PV::HandleEnabled()
 
 void ShooterBase3PV::HandleDisabled()
 {
-	UnregisterForLevelChange();
+	m_LevelSubscription.End();
 }
 
 void ShooterBase3PV::HandleDestroyed()
@@ -99,7 +99,7 @@ void ShooterBase3PV::HandleDestroyed()
 void ShooterBase3PV::SetupShooter(BasicBrain& inBrain, engine::CharacterController* inBody)
 {
 	// A gun that is set up again has a new owner.
-	UnregisterForLevelChange();
+	m_LevelSubscription.End();
 	m_HumanData = inBody != nullptr ? inBody->GetComponent<::HumanData>() : nullptr;
 	m_HumanGameData = m_HumanData ? inBody->GetComponent<::HumanGameData>() : nullptr;
 	m_Description = ItemFactory::Weapons::GetWeaponDescription(m_WeaponID);
@@ -173,20 +173,10 @@ void ShooterBase3PV::SetPreferredWeaponDamageMultiplier()
 
 void ShooterBase3PV::RegisterForLevelChange()
 {
-	if (!m_IsRegisteredForLevelChange && m_OwnerBrain)
+	if (m_LevelSubscription.IsEmpty() && m_OwnerBrain)
 	{
-		m_IsRegisteredForLevelChange = true;
-		m_OwnerBrain->OnLevelChanged.Add(this, &ShooterBase3PV::OwnerBrainOnLevelChanged);
+		m_LevelSubscription.Add(m_OwnerBrain->OnLevelChanged, this, &ShooterBase3PV::OwnerBrainOnLevelChanged);
 	}
-}
-
-void ShooterBase3PV::UnregisterForLevelChange()
-{
-	if (m_IsRegisteredForLevelChange && m_OwnerBrain)
-	{
-		m_OwnerBrain->OnLevelChanged.Remove(this, &ShooterBase3PV::OwnerBrainOnLevelChanged);
-	}
-	m_IsRegisteredForLevelChange = false;
 }
 
 void ShooterBase3PV::SetWeaponLevel(int inLevel)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Subscriptions.h"
 #include "engine/core/Template.h"
 #include "game/defs/weapons/WeaponDefs.h"
 #include "game/weapons/thirdperson/ShooterComponent3PV.h"
@@ -125,7 +126,6 @@ private:
 	void ProcessCaseWhenOwnerIsAI(const BasicBrain& inBrain);
 	void SetMyEnemy();
 	void RegisterForLevelChange();
-	void UnregisterForLevelChange();
 	void OwnerBrainOnLevelChanged(BasicBrain&, int);
 	void ComputeLevel();
 	void ComputeDamage();
@@ -147,5 +147,5 @@ private:
 	bool m_CanShoot = true;
 	bool m_CanReload = false;
 	bool m_IsReloading = false;
-	bool m_IsRegisteredForLevelChange = false;
+	engine::Subscriptions m_LevelSubscription;
 };

@@ -18,15 +18,12 @@ constexpr double BLOCKED_FRACTION = 0.5;
 
 void WeaponHolder::Take(::WeaponController* inController)
 {
-	if (m_Reloader)
-	{
-		m_Reloader->OnReloadingBegun.Remove(this, &WeaponHolder::OnReloadingBegun);
-	}
+	m_ReloaderSubscription.End();
 	m_WeaponController = inController;
 	m_Reloader = inController != nullptr ? inController->GetComponent<::ReloaderBase>() : nullptr;
 	if (m_Reloader && m_OwnerEntity && m_OwnerEntity->IsControlled())
 	{
-		m_Reloader->OnReloadingBegun.Add(this, &WeaponHolder::OnReloadingBegun);
+		m_ReloaderSubscription.Add(m_Reloader->OnReloadingBegun, this, &WeaponHolder::OnReloadingBegun);
 	}
 }
 

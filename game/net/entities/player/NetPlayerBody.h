@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Subscriptions.h"
 #include "engine/core/Trackable.h"
 #include "engine/maths/Vector.h"
 #include "game/defs/weapons/WeaponDefs.h"
@@ -56,6 +57,7 @@ private:
 	engine::Ref<engine::NetEntity> m_OwnerEntity;
 	engine::Ref<::WeaponController> m_WeaponController;
 	engine::Ref<::ReloaderBase> m_Reloader;
+	engine::Subscriptions m_ReloaderSubscription;
 	// Per weapon: after a change, the new weapon needn't wait for the reload of the old one.
 	std::map<WeaponDefs::WeaponID, double> m_ReloadEnds;
 };

@@ -158,7 +158,7 @@ void NetGlassState::Attached()
 		m_Panes.emplace_back(pane);
 		if (Entity().IsOwner())
 		{
-			pane->OnStateChanged.Add(this, &NetGlassState::HandlePaneChanged);
+			m_PaneSubscriptions.Add(pane->OnStateChanged, this, &NetGlassState::HandlePaneChanged);
 		}
 	}
 	if (!Entity().IsOwner())
@@ -178,13 +178,7 @@ void NetGlassState::Attached()
 
 void NetGlassState::Detached()
 {
-	for (const engine::Ref<GlassStatus>& pane : m_Panes)
-	{
-		if (pane)
-		{
-			pane->OnStateChanged.Remove(this, &NetGlassState::HandlePaneChanged);
-		}
-	}
+	m_PaneSubscriptions.End();
 }
 
 void NetGlassState::SimulateOwner()

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Subscriptions.h"
 #include "engine/core/Trackable.h"
 #include "engine/net/NetBehaviour.h"
 #include "game/defs/match/GlassState.h"
@@ -84,6 +85,7 @@ private:
 	void HandleStateChanged();
 
 	std::vector<engine::Ref<GlassStatus>> m_Panes;
+	engine::Subscriptions m_PaneSubscriptions;
 	bool m_HasChanged = false;
 	double m_AttachTime = 0.0;
 };
