@@ -62,8 +62,6 @@ public:
 	};
 
 	virtual void UseAbility(const AbilityUse& inUse);
-	void FireAbilityUsedEvent(AbilityType inType) { OnAbilityUsed(inType); }
-	void FireAbilityFinishedEvent(AbilityType inType) { OnAbilityFinished(inType); }
 	// Returns nullptr without a template or a brain. The effect is destroyed after `inDestroyAfter` seconds; a pooled
 	// one returns to its pool when it has finished.
 	static engine::SceneObject* CreateAbilityEffect(const AbilityEffect& inEffect, const BasicBrain* inBrain,
@@ -72,6 +70,10 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 	void HandleCreated() override;
 	void HandleDestroyed() override;
+
+	// --- Not called yet ---
+	void FireAbilityUsedEvent(AbilityType inType) { OnAbilityUsed(inType); }
+	void FireAbilityFinishedEvent(AbilityType inType) { OnAbilityFinished(inType); }
 
 protected:
 	// Lets a subclass adjust the new effects on the source and on the target. Either may be nullptr.
@@ -91,10 +93,12 @@ class AbilityWithHandAnimation3PV : public AbilityBase3PV
 {
 public:
 	void UseAbility(const AbilityUse& inUse) override;
-	// Creates the target effect on each enemy.
-	void ApplyEffectToEnemies(const std::vector<DistanceInfo>& inEnemies) const;
 
 	static void Describe(engine::TypeDescription& outType);
+
+	// --- Not called yet ---
+	// Creates the target effect on each enemy.
+	void ApplyEffectToEnemies(const std::vector<DistanceInfo>& inEnemies) const;
 
 protected:
 	// Seconds by which everything is shown earlier, because the use was reported late.

@@ -58,10 +58,6 @@ public:
 	::PlayerData* PlayerData() const { return m_PlayerData.Get(); }
 	::PlayerGameData* PlayerGameData() const { return m_PlayerGameData.Get(); }
 	bool IsAbilityRunning() const { return m_IsAbilityRunning; }
-	// The cooldown: runs until the ability can be used again.
-	const TimeManipulation::TimedObject& AvailableIn() const { return *m_AvailableIn; }
-	bool IsAbilityEnabled() const { return m_IsAbilityEnabled; }
-	void SetIsAbilityEnabled(bool inIsEnabled);
 	void UpdateNetworkState(NetworkState inState) { m_NetworkState = inState; }
 
 	float RechargeTime() const { return m_RechargeTime; }
@@ -90,6 +86,12 @@ public:
 	void HandleCreated() override;
 	void HandleEnabled() override;
 	void HandleDisabled() override;
+
+	// --- Not called yet ---
+	// The cooldown: runs until the ability can be used again.
+	const TimeManipulation::TimedObject& AvailableIn() const { return *m_AvailableIn; }
+	bool IsAbilityEnabled() const { return m_IsAbilityEnabled; }
+	void SetIsAbilityEnabled(bool inIsEnabled);
 
 protected:
 	virtual void SetupAbilityValues(const AbilityCustomData& inData);

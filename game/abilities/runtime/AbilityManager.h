@@ -63,13 +63,15 @@ public:
 	// --- Buttons ---
 	// Returns nullptr if the button has no ability.
 	AbilityBase* GetAbility(Settings::ActionControlType inControl) const;
-	// Returns `Unknown` if the button has no ability. Throws for controls that aren't ability buttons.
-	AbilityType GetAbilityTypeFromActionControl(Settings::ActionControlType inControl) const;
 	// Throws for any index but 0 and 1.
 	static Settings::ActionControlType GetAbilityActionControlFromIndex(int inIndex);
 
 	void HandleCreated() override;
 	void HandleDestroyed() override;
+
+	// --- Not called yet ---
+	// Returns `Unknown` if the button has no ability. Throws for controls that aren't ability buttons.
+	AbilityType GetAbilityTypeFromActionControl(Settings::ActionControlType inControl) const;
 
 private:
 	engine::Task RaiseAbilityRegistered(Settings::ActionControlType inControl);

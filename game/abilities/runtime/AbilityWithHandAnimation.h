@@ -55,9 +55,6 @@ public:
 	using Gesture = PlayerAnimationDefs::FPVHandAnimation;
 
 	bool CanBeAbilityUsed() const override;
-	static float GetStartDuration(Gesture inGesture, float inOffset); // unused
-	// Whether the character is in front of the player. Further to the side, it must also be near.
-	static bool IsBrainValid(const engine::Vector3& inPosition, const engine::Vector3& inForward, DistanceInfo& inInfo);
 
 	static void Describe(engine::TypeDescription& outType);
 	void HandleCreated() override;
@@ -65,6 +62,11 @@ public:
 	void HandleStarted() override;
 	void HandleDisabled() override;
 	void HandleDestroyed() override;
+
+	// --- Not called yet ---
+	static float GetStartDuration(Gesture inGesture, float inOffset);
+	// Whether the character is in front of the player. Further to the side, it must also be near.
+	static bool IsBrainValid(const engine::Vector3& inPosition, const engine::Vector3& inForward, DistanceInfo& inInfo);
 
 protected:
 	engine::Task StartAbilityTask(int inTaskID) override;
@@ -116,12 +118,13 @@ private:
 class AbilityProjectile : public AbilityUsableWithHandAnimation
 {
 public:
+	static void Describe(engine::TypeDescription& outType);
+	void HandleDestroyed() override;
+
+	// --- Not called yet ---
 	// Activates a prepared object and attaches it to the network, for that team and side.
 	static void ActivateProjectile(engine::SceneObject& outProjectile, MultiplayerDefs::Team inTeam,
 	                               MultiplayerDefs::Side inSide);
-
-	static void Describe(engine::TypeDescription& outType);
-	void HandleDestroyed() override;
 
 protected:
 	BasicBrain* GetTarget() const override { return nullptr; }

@@ -23,7 +23,9 @@ public:
 	// Loads the ability of the character's build.
 	void LoadAbilitiesFromCharacter();
 	void ForceLoadAbility(AbilityType inType);
-	// Loads all of them again.
+
+	// --- Not called yet ---
+	// Loads all abilities again.
 	void ForceLoadAbilities();
 
 protected:

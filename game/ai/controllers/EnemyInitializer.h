@@ -26,12 +26,14 @@ public:
 	::AIController* AIController() const { return m_AIController.Get(); }
 	engine::CharacterController* CharacterController() const { return m_CharacterController.Get(); }
 	::AnimatorBase* AnimatorBase() const { return m_AnimatorBase.Get(); }
-	ObjectStatus* RootObjectStatus() const { return m_RootObjectStatus.Get(); }
 
 	static void Describe(engine::TypeDescription& outType);
 	void HandleCreated() override;
 	void HandleEnabled() override;
 	void HandleDisabled() override { ++m_RegisterTaskID; }
+
+	// --- Not called yet ---
+	ObjectStatus* RootObjectStatus() const { return m_RootObjectStatus.Get(); }
 
 private:
 	engine::Task WaitForPlayer(int inTaskID);

@@ -32,17 +32,14 @@ public:
 		Back = 3
 	};
 
-	// Initial pose and speed, set by spawners.
+	// Initial pose, set by spawners.
 	void SetPose(EnemyDefs::TargetHumanPosition inPose);
-	void SetMoveSpeed(EnemyDefs::TargetHumanMoveSpeed inSpeed);
 
 	// --- Ragdoll and freezing ---
 	bool CanDoRagdoll() const;
 	// Start the task on this component. With inMonitorStandUp, the body stands up once it has come to rest.
 	engine::Task SwitchToRagdoll(float inForce, engine::Vector3 inDirection, bool inMonitorStandUp);
 	void SwitchToFreeze();
-	void SwitchToUnFreeze(bool inUseSpeedBeforeFreeze) { Unfreeze(inUseSpeedBeforeFreeze, true); }
-	void SwitchToLevitate(bool inUseSpeedBeforeFreeze) { Unfreeze(inUseSpeedBeforeFreeze, false); }
 
 	void OnLegHit(float inDamage, EnemyDefs::HitFromSide inReaction);
 	void ApplyBigHitToLegs();
@@ -55,6 +52,12 @@ public:
 	void HandleEnabled() override;
 	void HandleDisabled() override;
 	void HandleLateUpdate() override;
+
+	// --- Not called yet ---
+	// Initial speed, set by spawners.
+	void SetMoveSpeed(EnemyDefs::TargetHumanMoveSpeed inSpeed);
+	void SwitchToUnFreeze(bool inUseSpeedBeforeFreeze) { Unfreeze(inUseSpeedBeforeFreeze, true); }
+	void SwitchToLevitate(bool inUseSpeedBeforeFreeze) { Unfreeze(inUseSpeedBeforeFreeze, false); }
 
 protected:
 	using DamageType = DestructionDefs::DamageType;

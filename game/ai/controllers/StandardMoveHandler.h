@@ -47,6 +47,7 @@ public:
 	// Passes the body's maximum speed to the path agent.
 	void SetupMoveSpeed();
 
+	// --- Not called yet ---
 	static void TeleportOnPlayer(const HumanMemory& inMemory);
 	void TeleportOnStartingPosition();
 

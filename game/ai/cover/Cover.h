@@ -66,7 +66,6 @@ public:
 	void SetLinkedCover(Cover* inCover) { m_LinkedCover = inCover; }
 	// Covers that are rated lower while this one is locked.
 	void SetNearCovers(std::vector<engine::Ref<Cover>> inCovers) { m_NearCovers = std::move(inCovers); }
-	int OccupiedCoversNearBy() const { return m_OccupiedCoversNearBy; }
 
 	// --- Locking ---
 	bool IsLocked() const { return m_LockedBy != nullptr; }
@@ -94,11 +93,14 @@ public:
 	static void UpdateFlags(CoverData& ioData);
 	// Returns the poses from which inPosition can be shot at; 0 if inCover is null.
 	static int CanShootAt(Cover* inCover, const engine::Vector3& inPosition);
-	// Returns the cover of the first entry, or its linked cover if that is better for shooting.
-	static Cover* SelectBetterLinkedCoverForShooting(const CoverDataList& inData, CoverDataList& outLinkedData);
 
 	static void Describe(engine::TypeDescription& outType);
 	void HandleCreated() override;
+
+	// --- Not called yet ---
+	int OccupiedCoversNearBy() const { return m_OccupiedCoversNearBy; }
+	// Returns the cover of the first entry, or its linked cover if that is better for shooting.
+	static Cover* SelectBetterLinkedCoverForShooting(const CoverDataList& inData, CoverDataList& outLinkedData);
 
 protected:
 	virtual void LockInternal(BasicBrain* inBrain);

@@ -48,9 +48,11 @@ public:
 		SmartData::Observed::SmartValue<bool> IsInValidPosition{true}; // false if something moved the body away
 		SmartData::Observed::SmartValue<bool> IsPusher{false};         // leads the advance of its squad
 
-		const engine::Vector3& RecommendedMovePosition() const { return m_RecommendedMovePosition; }
 		void SetRecommendedMovePosition(const engine::Vector3& inPosition);
 		void Initialize();
+
+		// --- Not called yet ---
+		const engine::Vector3& RecommendedMovePosition() const { return m_RecommendedMovePosition; }
 
 	private:
 		engine::Vector3 m_RecommendedMovePosition;

@@ -37,12 +37,14 @@ public:
 	void GetBrainsInRange(const engine::SceneObject& inTransform, float inRange, DistanceList& outResult) const;
 	void GetBrainsInRange(TeamAIDefs::Side inSide, const engine::SceneObject& inTransform, float inRange,
 	                      DistanceList& outResult) const;
-	// Counts zombies, soldiers and androids.
-	int GetCountOfFightingEnemyBrains() const;
 
 	static float GetDistance2(const BasicBrain& inBrain, const engine::Vector3& inPosition);
 
 	void TickTeamBrains(float inDeltaTime);
+
+	// --- Not called yet ---
+	// Counts zombies, soldiers and androids.
+	int GetCountOfFightingEnemyBrains() const;
 
 private:
 	TeamAI_Soldiers* SquadOf(TeamAIDefs::Side inSide) const;

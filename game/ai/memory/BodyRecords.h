@@ -39,6 +39,8 @@ public:
 
 	// Returns whether the position was far enough from the last one to be stored.
 	bool Update(const engine::Vector3& inPosition);
+
+	// --- Not called yet ---
 	// The newest first.
 	std::vector<engine::Vector3> GetLastNItems(int inCount) const;
 
@@ -57,10 +59,12 @@ public:
 
 	void ResetValue(engine::SceneObject& inTransform, const engine::Vector3& inTargetPosition);
 	void ForceUpdate();
-	float DistanceValue() const { return m_Distance; }
-	float Distance2Value() const { return m_Distance2; }
 	bool IsValid() const { return m_IsValid; }
 	void SetIsValid(bool inIsValid) { m_IsValid = inIsValid; }
+
+	// --- Not called yet ---
+	float DistanceValue() const { return m_Distance; }
+	float Distance2Value() const { return m_Distance2; }
 
 private:
 	engine::Ref<engine::SceneObject> m_Transform;

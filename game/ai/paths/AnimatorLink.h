@@ -58,7 +58,6 @@ public:
 	// Starts at the end that has inStartTransform. Returns nullptr if the agent is crossing already, or isn't a human.
 	std::shared_ptr<TraversingInfoClient> Traverse(engine::SceneObject& inStartTransform, AIAgentPath& inAgent,
 	                                               TraversingInfo::FinishedCallback inFinishedCallback);
-	void StopTraverse(AIAgentPath& inAgent);
 	void RegisterAgentInTransitionDetectors(AIAgentPath& inAgent);
 	void UnregisterAgentInTransitionDetectors(AIAgentPath& inAgent);
 
@@ -66,6 +65,8 @@ public:
 
 	static void Describe(engine::TypeDescription& outType);
 
+	// --- Not called yet ---
+	void StopTraverse(AIAgentPath& inAgent);
 	void SetDetectors(TransitionDetector* inStart, TransitionDetector* inEnd);
 
 protected:
@@ -140,6 +141,8 @@ public:
 	static void Describe(engine::TypeDescription& outType);
 	void HandleEnabled() override;
 	void HandleDisabled() override;
+
+	// --- Not called yet ---
 	void SetBarID(int inBarID) { m_BarID = inBarID; }
 
 protected:

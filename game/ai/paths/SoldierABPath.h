@@ -15,11 +15,12 @@ public:
 	SoldierABPath(int inOwnerID, const engine::Vector3& inStart, const engine::Vector3& inEnd,
 	              const std::vector<BasicBrain*>& inEnemies, float inEnemyRange, bool inComputeDistanceCost);
 
-	std::uint32_t PostProcessCost(const engine::Vector3& inFrom, const engine::Vector3& inTo,
-	                              std::uint32_t inCost) const;
-
 	// Returns the cost of a step by its direction: 2 straight away from an enemy, 1 straight towards them, 0 sideways.
 	static float TransformDot(float inDot);
+
+	// --- Not called yet ---
+	std::uint32_t PostProcessCost(const engine::Vector3& inFrom, const engine::Vector3& inTo,
+	                              std::uint32_t inCost) const;
 
 private:
 	struct Enemy

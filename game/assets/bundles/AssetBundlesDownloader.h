@@ -43,10 +43,11 @@ public:
 	void CheckAdditionalContent();
 	void CheckSize();
 
+	static void Describe(engine::TypeDescription& outType);
+
+	// --- Not called yet ---
 	// Shows the first texture of a bundle on m_Renderer. Returns false if it has none.
 	bool TestFillMaterial(const engine::AssetBundle& inDownload) const;
-
-	static void Describe(engine::TypeDescription& outType);
 
 private:
 	using SharedQueue = std::shared_ptr<Queue>;

@@ -142,10 +142,12 @@ public:
 	bool IsAllLoaded() const { return AreAllApplied(); }
 	void AddResource(std::shared_ptr<engine::Material> inMaterial, std::string inPropertyName, std::string inPath,
 	                 int inPriority);
-	// Returns nullptr if there are no entries.
-	std::shared_ptr<engine::Material> GetFirstMaterial() const;
 
 	static void Describe(engine::TypeDescription& outType);
+
+	// --- Not called yet ---
+	// Returns nullptr if there are no entries.
+	std::shared_ptr<engine::Material> GetFirstMaterial() const;
 
 protected:
 	void Apply(const TextureToLoad& inEntry, std::shared_ptr<engine::Texture> inTexture) override;

@@ -36,16 +36,7 @@ public:
 	{
 		GetAsset<T>(EngineAssetType::Resource, inType, inName, inQuality, inPriority, std::move(inOnLoadingFinished));
 	}
-	template <class T>
-	static void GetAssetFromAssetBundle(AssetType inType, const std::string& inName, LODDefs::LOD inQuality,
-	                                    Priority inPriority,
-	                                    std::type_identity_t<OnLoadingFinished<T>> inOnLoadingFinished)
-	{
-		GetAsset<T>(EngineAssetType::AssetBundle, inType, inName, inQuality, inPriority,
-		            std::move(inOnLoadingFinished));
-	}
 	static bool IsResourceAvailable(AssetType inType, const std::string& inName);
-	static bool IsAssetBundleAvailable(AssetType inType, const std::string& inName);
 	// Returns Low if there is no manager.
 	static engine::LoadPriority GetCurrentThreadPriority();
 
@@ -54,6 +45,17 @@ public:
 	void HandleDestroyed() override;
 
 	static void Describe(engine::TypeDescription& outType);
+
+	// --- Not called yet ---
+	template <class T>
+	static void GetAssetFromAssetBundle(AssetType inType, const std::string& inName, LODDefs::LOD inQuality,
+	                                    Priority inPriority,
+	                                    std::type_identity_t<OnLoadingFinished<T>> inOnLoadingFinished)
+	{
+		GetAsset<T>(EngineAssetType::AssetBundle, inType, inName, inQuality, inPriority,
+		            std::move(inOnLoadingFinished));
+	}
+	static bool IsAssetBundleAvailable(AssetType inType, const std::string& inName);
 
 private:
 	using Request = std::shared_ptr<AssetLoadRequestBase>;

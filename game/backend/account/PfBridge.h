@@ -31,9 +31,7 @@ public:
 	static void PollErrorCallback(const BackendError& inError);
 	// For requests that belong to a load: also marks that part of the load as failed.
 	static std::function<void(const BackendError&)> ErrorCallbackOf(const LoadReport& inReport);
-	// Whether the result of a cloud function contains an error. Shows it to the player.
-	static bool CheckForCallbackError(const Json& inResult);
-	// Like `CheckForCallbackError`, but also true if the function itself failed.
+	// Whether a cloud function failed or its result contains an error. Shows it to the player.
 	static bool IsRefused(const CloudScriptResult& inResult);
 	// Like `IsRefused`, but shows nothing.
 	static bool HasRefused(const CloudScriptResult& inResult);
@@ -42,6 +40,10 @@ public:
 
 	// Closes the notice of a refused action, and the error message without restarting the game.
 	static void HideNotification();
+
+	// --- Not called yet ---
+	// Whether the result of a cloud function contains an error. Shows it to the player.
+	static bool CheckForCallbackError(const Json& inResult);
 
 private:
 	// Only in the menu: a running match goes on, and a server has no player to tell.

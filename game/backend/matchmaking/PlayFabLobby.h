@@ -54,7 +54,6 @@ public:
 	static double Lifetime();
 
 	// --- The backend's list of players by lobby ---
-	static engine::Task RegisterPlayerForLobbyTask(std::string inPlayFabId, std::string inLobbyId);
 	void QuickForceDisconnect();
 
 	static inline std::string m_LastSetLobbyId;
@@ -68,6 +67,9 @@ public:
 
 	void HandleCreated() override;
 	void HandleDestroyed() override;
+
+	// --- Not called yet ---
+	static engine::Task RegisterPlayerForLobbyTask(std::string inPlayFabId, std::string inLobbyId);
 
 private:
 	struct Search;

@@ -84,6 +84,7 @@ public:
 	static constexpr const char* HeaderKeys[] = {"Content-Type", "Cache-Control", "X-Authentication-Client", "Accept",
 	                                             "X-Authentication-Server"};
 
+	// --- Not called yet ---
 	// For debugging. Credentials in the headers are masked, but those in the body are not.
 	static std::string DumpRequest(const EngineWebRequestWrapper& inRequest, bool inIsClient);
 };

@@ -22,5 +22,7 @@ struct PrelobbyUser
 	{
 		return UserId == inOther.UserId && Name == inOther.Name && IconId == inOther.IconId;
 	}
+
+	// --- Not called yet ---
 	int GetHashCode() const;
 };

@@ -26,11 +26,13 @@ struct PlayFabCharacterInfoItem
 struct PlayFabCharacterInfo
 {
 	static PlayFabCharacterInfo& Instance();
-	// Returns nullptr if not found. Case-sensitive.
-	const PlayFabCharacterInfoItem* GetInfoByCharacterName(const std::string& inName) const;
 
 	std::vector<PlayFabCharacterInfoItem> m_Characters;
 	bool m_SuccessfullyLoaded = false;
+
+	// --- Not called yet ---
+	// Returns nullptr if not found. Case-sensitive.
+	const PlayFabCharacterInfoItem* GetInfoByCharacterName(const std::string& inName) const;
 };
 
 // Fills the game's tables of preferred weapons and passive abilities by character. The first entry for a character
@@ -46,6 +48,7 @@ public:
 	static WeaponDefs::WeaponClass GetPreferredWeapon(const PlayFabCharacterInfoItem& inItem);
 	static PassiveAbilityType GetPreferredPassiveAbility(const PlayFabCharacterInfoItem& inItem);
 
-	// Loads only the characters from the title data. Unused: `PfGameData` loads them with all other title data.
+	// --- Not called yet ---
+	// Loads only the characters from the title data. `PfGameData` loads them with all other title data.
 	static engine::Task SyncCharacterInfo();
 };

@@ -18,11 +18,13 @@ public:
 	// Returns an empty list and logs a warning if the weapon has no skins.
 	SkinIds GetWeaponSkins(const std::string& inWeaponId) const;
 	SkinIds GetArmorSkinList(Group inGroup) const;
-	const SkinIds& GetHeisterArmorSkins() const { return HeisterArmors; }
-	const SkinIds& GetCopArmorSkins() const { return CopArmors; }
 	bool ContainsWeapon(const std::string& inWeaponId) const { return Weapons.Contains(inWeaponId); }
 	bool ContainsWeaponSkin(const std::string& inWeaponId, int inSkinId) const;
 	bool ContainsArmorSkin(int inSkinId) const;
+
+	// --- Not called yet ---
+	const SkinIds& GetHeisterArmorSkins() const { return HeisterArmors; }
+	const SkinIds& GetCopArmorSkins() const { return CopArmors; }
 
 private:
 	OrderedMap<SkinIds> Weapons;

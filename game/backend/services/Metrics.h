@@ -113,9 +113,7 @@ public:
 	static void AccountScreenEnter();
 	static void AccountScreenExit();
 	static void AdvisorPopup(const Text& inAdvisorType, const Text& inEventType);
-	static void PlayerSettings(const Text& inName, const Text& inState);
 	static void PlayerDeviceInfo();
-	static void RegisterUserId(const Text& /*inId*/) {}
 
 	// --- Inventory and progress ---
 	static void AddCurrency(const Text& inCurrency, float inAmount, const Text& inType, const Text& inItemId);
@@ -127,9 +125,7 @@ public:
 	static void CheckOpenedSafeItems(const OpenedSafeData& inSafe);
 	static void ItemLevel(int inLevel, const Text& inItemId);
 	static void PlayerRank(int inRankId);
-	static void SafeAcquired(const Text& inType, int inDrillTimer, const Text& inOrigin);
 	static void SafeOpened(int inSafeType, const Text& inOrigin, int inSlotId);
-	static void PurchaseDailyCard(const Text& inCurrency, float inAmount, const Text& inCardId, float inCardCount);
 	static void PurchaseDailyOffer(const Text& inCurrency, float inCost, const Text& inReward, float inCardCount);
 
 	// The catalogue ID for an item's name. Returns the name itself if the catalogue has no such item.
@@ -138,6 +134,12 @@ public:
 	// All events are sent by this. inFields may be null. Does nothing on a server.
 	static void LogCustomEvent(CustomEventTypes inType, Json inFields);
 	static void PlayFabMetricErrorCallback(const BackendError& inError);
+
+	// --- Not called yet ---
+	static void PlayerSettings(const Text& inName, const Text& inState);
+	static void RegisterUserId(const Text& /*inId*/) {}
+	static void SafeAcquired(const Text& inType, int inDrillTimer, const Text& inOrigin);
+	static void PurchaseDailyCard(const Text& inCurrency, float inAmount, const Text& inCardId, float inCardCount);
 
 private:
 	static inline bool _hasPassedFirstLoading = false; // measuring the time to the main menu

@@ -16,15 +16,17 @@ struct ServerTime
 	std::int64_t GetTimeMs() const { return LocalTimeMs() + Time - ClientTime; }
 	// The backend's days end at midnight UTC, and its offers and rewards with them.
 	bool IsNextDay() const;
-	bool TimePassed(std::int64_t inTimeMs) const { return GetTimeMs() >= inTimeMs; }
-	// What is left of a period that was part of the response; negative once it is over.
-	std::int64_t Subtract(std::int64_t inSpanMs) const { return inSpanMs - (GetTimeMs() - Time); }
 
 	// A time as the number DDHHMMSS: day, hour, minute, second, in UTC.
-	int GetUtcTime() const { return GetIntDate(GetTimeMs()); }
 	static int GetIntDate(std::int64_t inTimeMs);
 	// The seconds since such a time, which must be less than a month ago.
 	std::int64_t SecondsSince(int inIntDate) const;
 
 	static std::string AddZero(int inValue);
+
+	// --- Not called yet ---
+	bool TimePassed(std::int64_t inTimeMs) const { return GetTimeMs() >= inTimeMs; }
+	// What is left of a period that was part of the response; negative once it is over.
+	std::int64_t Subtract(std::int64_t inSpanMs) const { return inSpanMs - (GetTimeMs() - Time); }
+	int GetUtcTime() const { return GetIntDate(GetTimeMs()); }
 };

@@ -29,8 +29,6 @@ public:
 
 	// Switches to the animator of another model.
 	void SetNewAnimator(engine::Animator* inAnimator);
-	// nullptr restores the original controller.
-	void ReplaceAnimatorController(std::shared_ptr<engine::AnimatorController> inController, bool inAppliesRootMotion);
 	// Reports the current state of every layer as begun again, for listeners that have been reset.
 	void ForceFireStateMachineEvent();
 
@@ -50,6 +48,10 @@ public:
 	void HandleUpdate() override;
 
 	static void Describe(engine::TypeDescription& outType);
+
+	// --- Not called yet ---
+	// nullptr restores the original controller.
+	void ReplaceAnimatorController(std::shared_ptr<engine::AnimatorController> inController, bool inAppliesRootMotion);
 
 protected:
 	virtual AnimatorCallbacks GetAnimatorCallbackConfiguration() = 0;

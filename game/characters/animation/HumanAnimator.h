@@ -41,7 +41,6 @@ public:
 	void SetIsDeath(bool inValue);
 	// Alive and not playing a hit reaction.
 	bool CanHit() const;
-	void SetUseAbility(int inValue);
 	void SetRandomDeath(int inValue);
 	// Called after every hit; has no effect.
 	void SetRelativeHP(float) {}
@@ -80,6 +79,9 @@ public:
 	void HandleDestroyed() override;
 
 	static void Describe(engine::TypeDescription& outType);
+
+	// --- Not called yet ---
+	void SetUseAbility(int inValue);
 
 protected:
 	virtual void SetupParts() = 0;

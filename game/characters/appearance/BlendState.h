@@ -24,14 +24,6 @@ struct BlendState
 	std::vector<engine::Vector3> m_Positions;
 	std::vector<engine::Quaternion> m_Rotations;
 
-	// For pose editors: returns a copy with "_Copy" added to its name.
-	template <class Pose>
-	static Pose CreateCopy(const Pose& inPose)
-	{
-		Pose copy = inPose;
-		copy.m_Description += "_Copy";
-		return copy;
-	}
 	void Save(const FaceBones& inBones);
 	void Load(const FaceBones& outBones) const;
 	// Interpolates from inPrevious to this pose. Applies this pose alone if inPrevious is nullptr or inShare is 1.
@@ -43,5 +35,15 @@ struct BlendState
 		outRecord.Field("m_Description", &BlendState::m_Description);
 		outRecord.Field("m_Positions", &BlendState::m_Positions);
 		outRecord.Field("m_Rotations", &BlendState::m_Rotations);
+	}
+
+	// --- Not called yet ---
+	// For pose editors: returns a copy with "_Copy" added to its name.
+	template <class Pose>
+	static Pose CreateCopy(const Pose& inPose)
+	{
+		Pose copy = inPose;
+		copy.m_Description += "_Copy";
+		return copy;
 	}
 };

@@ -20,6 +20,8 @@ public:
 
 	// Uses the first `EquipSkin` on the object or below it. A missing skin is logged and changes nothing.
 	static void SetSkinMaterial(engine::SceneObject* inObject, int inSkinID);
+
+	// --- Not called yet ---
 	// Replaces only the texture, on copies of the materials.
 	static void SetSkinTexture(engine::SceneObject& inObject, int inSkinID);
 

@@ -88,7 +88,6 @@ public:
 
 	EyeState CurrentState() const { return m_Part.Current(); }
 	void SetCurrentState(EyeState inState) { m_Part.Change(inState); }
-	void SetEyeTarget(engine::SceneObject* inTarget) { m_EyeTarget = inTarget; }
 	void SetIsBlinking(bool inIsBlinking) { m_IsBlinking = inIsBlinking; }
 	void LookAt(const engine::Vector3& inPoint);
 
@@ -96,6 +95,9 @@ public:
 	void HandleLateUpdate() override;
 
 	static void Describe(engine::TypeDescription& outType);
+
+	// --- Not called yet ---
+	void SetEyeTarget(engine::SceneObject* inTarget) { m_EyeTarget = inTarget; }
 
 private:
 	engine::Ref<engine::SceneObject> m_EyeTarget;
@@ -218,14 +220,16 @@ public:
 
 	FaceState CurrentState() const { return m_Part.Current(); }
 	void SetCurrentState(FaceState inState);
-	// Only the latest call has an effect.
-	void DelayedEmotionSet(FaceState inState, float inSeconds);
 	void SanityCheck() const;
 
 	void HandleCreated() override;
 	void HandleUpdate() override;
 
 	static void Describe(engine::TypeDescription& outType);
+
+	// --- Not called yet ---
+	// Only the latest call has an effect.
+	void DelayedEmotionSet(FaceState inState, float inSeconds);
 
 private:
 	engine::Task SetAfter(FaceState inState, float inSeconds, int inTaskID);

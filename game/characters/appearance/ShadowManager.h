@@ -39,11 +39,13 @@ public:
 	                                  const std::vector<engine::Ref<engine::Renderer>>& inRenderers,
 	                                  int inMaximumLODLevel, const Redirectors& inRedirectors);
 	static void ReturnShadowProjector(engine::SceneObject* inTarget, const Redirectors& inRedirectors);
-	static void EnableAllProjectors(bool inIsOn);
 
 	static void Describe(engine::TypeDescription& outType);
 	void HandleCreated() override;
 	void HandleUpdate() override;
+
+	// --- Not called yet ---
+	static void EnableAllProjectors(bool inIsOn);
 
 private:
 	struct ShadowInfo

@@ -19,7 +19,6 @@ public:
 	HumanStatus();
 	~HumanStatus() override;
 
-	const std::vector<engine::Ref<BodyPartStatus>>& BodyPartStatuses() const { return m_BodyPartStatuses; }
 	// Called when the body is assembled.
 	void AddBodyPartStatus(BodyPartStatus& inPart);
 	// Returns the first part with that bone, or nullptr.
@@ -42,6 +41,9 @@ public:
 	void HandleEnabled() override;
 	void HandleDisabled() override;
 	void HandleDestroyed() override;
+
+	// --- Not called yet ---
+	const std::vector<engine::Ref<BodyPartStatus>>& BodyPartStatuses() const { return m_BodyPartStatuses; }
 
 protected:
 	RagdollController* Ragdoll() const;

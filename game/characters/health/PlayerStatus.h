@@ -22,12 +22,8 @@ public:
 
 	float ActualStamina() const { return m_Stamina; }
 	void SetStamina(float inValue);
-	float MaximumStamina() const { return m_MaximumStamina; }
-	void SetMaximumStamina(float inValue) { m_MaximumStamina = inValue; }
 	float ActualPower() const { return m_Power; }
 	void SetPower(float inValue);
-	float MaximumPower() const { return m_MaximumPower; }
-	void SetMaximumPower(float inValue) { m_MaximumPower = inValue; }
 	// Makes the current stamina and power the maximum.
 	void UpdatePowerValues();
 
@@ -35,20 +31,13 @@ public:
 	float ModifiedHealthRegeneration() const { return m_HealthRegenMod; }
 	float ModifiedStaminaRegeneration() const { return m_StaminaRegeneration * (m_StaminaRegenMod + 1.0f); }
 	float ModifiedPowerRegeneration() const { return m_PowerRegeneration * (m_PowerRegenMod + 1.0f); }
-	void SetHealthRegenMod(float inValue) { m_HealthRegenMod = inValue; }
-	void SetStaminaRegenMod(float inValue) { m_StaminaRegenMod = inValue; }
-	void SetPowerRegenMod(float inValue) { m_PowerRegenMod = inValue; }
 
 	// Of the first-person weapon in the hands.
 	::ReloaderBase* ReloaderBase() const { return m_ReloaderBase.Get(); }
 	void SetReloaderBase(engine::Ref<::ReloaderBase> inReloader);
-	// Source of the player's voice.
-	engine::SceneObject* ScreamObject() const { return m_ScreamGO.Get(); }
 
 	// Whether this is the local player.
 	bool CanBlockControlls() const;
-	// Makes the player invulnerable for a second.
-	engine::Task DoInvincibility();
 
 	float RemoveShield(float inDamage) override;
 	float RemoveHealth(float inDamage) override;
@@ -59,6 +48,19 @@ public:
 	void HandleEnabled() override;
 	void HandleDisabled() override;
 	void HandleDestroyed() override;
+
+	// --- Not called yet ---
+	float MaximumStamina() const { return m_MaximumStamina; }
+	void SetMaximumStamina(float inValue) { m_MaximumStamina = inValue; }
+	float MaximumPower() const { return m_MaximumPower; }
+	void SetMaximumPower(float inValue) { m_MaximumPower = inValue; }
+	void SetHealthRegenMod(float inValue) { m_HealthRegenMod = inValue; }
+	void SetStaminaRegenMod(float inValue) { m_StaminaRegenMod = inValue; }
+	void SetPowerRegenMod(float inValue) { m_PowerRegenMod = inValue; }
+	// Source of the player's voice.
+	engine::SceneObject* ScreamObject() const { return m_ScreamGO.Get(); }
+	// Makes the player invulnerable for a second.
+	engine::Task DoInvincibility();
 
 private:
 	engine::Task PreloadSpeech();

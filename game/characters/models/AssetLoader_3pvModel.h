@@ -41,13 +41,11 @@ public:
 	// Second body, used by an ability.
 	engine::SceneObject* PlayerModelAbility() const { return m_AbilityModel.Object.Get(); }
 	engine::Animator* PlayerAbilityAnimator() const { return m_AbilityModel.Animator.Get(); }
-	RagdollController* PlayerModelAbilityController() const { return m_AbilityModel.Controller.Get(); }
 	// Shows the ability's body or the character's own one. The visible body is also the one that becomes a ragdoll.
 	void ShowBody(bool inIsOfAbility);
 	// Call it after attaching equipment to the character's own body: hides the equipment while the ability's body is
 	// shown.
 	void AddToOwnBody(const engine::SceneObject& inPart);
-	HumanStatus* PlayerRootStatus() const { return m_PlayerRootStatus.Get(); }
 
 	void Load3pvModel(PlayerDefs::PlayerCharacter inCharacter, std::vector<WeaponDataHolder> inWeapons,
 	                  MaskDefs::MaskID inMask, ArmorDefs::ArmorID inArmor, const ClassBuild::Slots& inSkinIDs,
@@ -57,6 +55,10 @@ public:
 	                         OnWeaponModelLoaded inOnWeaponLoaded);
 	void LoadWeapons(const std::vector<WeaponDataHolder>& inWeapons, engine::SceneObject& inModel,
 	                 const OnWeaponModelLoaded& inOnWeaponLoaded, const std::optional<ClassBuild::Slots>& inSkinIDs);
+
+	// --- Not called yet ---
+	RagdollController* PlayerModelAbilityController() const { return m_AbilityModel.Controller.Get(); }
+	HumanStatus* PlayerRootStatus() const { return m_PlayerRootStatus.Get(); }
 
 private:
 	struct Body

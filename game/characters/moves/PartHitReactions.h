@@ -25,13 +25,15 @@ public:
 	}
 
 	bool IsTakingHits() const { return m_IsTakingHits; }
-	void SetIsTakingHits(bool inValue) { m_IsTakingHits = inValue; }
 	// Called for every hit, without effect: `HitAnimator` plays the hit reactions.
 	void SetTakeHit(EnemyDefs::HitFromSide) {}
 	void SetTakeHitPower(float) {}
 
 	void OnPartEnabled() override { m_IsTakingHits = false; }
 	void GetAnimatorCallbackConfiguration(AnimatorCallbacks& outCallbacks) override;
+
+	// --- Not called yet ---
+	void SetIsTakingHits(bool inValue) { m_IsTakingHits = inValue; }
 
 private:
 	void HandleHitState(ReactionDefs::AnimatorStateProgress inProgress);

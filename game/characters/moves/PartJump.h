@@ -19,7 +19,6 @@ public:
 
 	PartJump(const JumpData& inData, HumanAnimator& inHumanAnimator) : PartBase(inHumanAnimator), m_JumpData(inData) {}
 
-	void SetJumpAttack(bool inValue);
 	// Forward speed in metres per second, from the animation clip.
 	float JumpingSpeed() const;
 	void HandleTransitionFromJumpTree();
@@ -28,6 +27,9 @@ public:
 	void OnPartEnabled() override;
 	void OnPartDisabled() override;
 	void GetAnimatorCallbackConfiguration(AnimatorCallbacks& outCallbacks) override;
+
+	// --- Not called yet ---
+	void SetJumpAttack(bool inValue);
 
 private:
 	void HandleJumpState(ReactionDefs::AnimatorStateProgress inProgress);

@@ -49,7 +49,6 @@ public:
 	void SetObstacle(int inValue); // height class
 	float TraverseProgress() const;
 	void SetJump(int inValue); // an `EnemyDefs::JumpType`
-	void SetJumpDuration(float inValue);
 	float JumpProgress() const;
 	// inValue is the height of a jump to a wall.
 	void SetScriptAnimation(EnemyDefs::ScriptEventType inType, float inValue);
@@ -59,6 +58,9 @@ public:
 
 	void OnPartEnabled() override;
 	void GetAnimatorCallbackConfiguration(AnimatorCallbacks& outCallbacks) override;
+
+	// --- Not called yet ---
+	void SetJumpDuration(float inValue);
 
 private:
 	// Reports only this progress of the state.

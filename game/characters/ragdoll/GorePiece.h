@@ -16,13 +16,15 @@ class GorePiece final : public engine::Component
 public:
 	engine::Ref<engine::SceneObject> m_Parent; // nullptr: the piece is destroyed instead of reused
 
-	void StartDestruction(engine::SceneObject* inParent);
-	void ForceReturn();
 	void EndPiece();
 
 	void HandleStarted() override;
 
 	static void Describe(engine::TypeDescription& outType);
+
+	// --- Not called yet ---
+	void StartDestruction(engine::SceneObject* inParent);
+	void ForceReturn();
 
 private:
 	engine::Task Sink();

@@ -45,7 +45,6 @@ public:
 	void SetToRagdoll();
 	// Switches to animation immediately, without blending. inIsForced has no effect.
 	void StandUp(bool inIsForced);
-	void ResetToAnimated() { StandUp(false); }
 
 	void ForceUnfreeze();
 	void ForceSetLayerToDead();
@@ -57,21 +56,23 @@ public:
 	// Whether that part can come off.
 	virtual bool PartHasGore(engine::BodyBone inBone) const;
 	virtual void HidePart(engine::BodyBone inBone, bool inHide, bool inWithGore);
-	bool IsPartHidden(engine::BodyBone inBone) const;
 	virtual void RestoreAllParts();
 	void HideAllGoreParticles();
 
 	void OptimizeAnimator();
-	// Enables the animator in the next frame, with or without root motion.
-	engine::Task DelayedAnimatorSet(bool inAppliesRootMotion);
-
-	float AutomaticHeadSizeModifier() const;
-	float AutomaticHeadMoveDown() const;
 
 	void HandleCreated() override;
 	void HandlePhysicsStep() override;
 
 	static void Describe(engine::TypeDescription& outType);
+
+	// --- Not called yet ---
+	void ResetToAnimated() { StandUp(false); }
+	bool IsPartHidden(engine::BodyBone inBone) const;
+	// Enables the animator in the next frame, with or without root motion.
+	engine::Task DelayedAnimatorSet(bool inAppliesRootMotion);
+	float AutomaticHeadSizeModifier() const;
+	float AutomaticHeadMoveDown() const;
 
 private:
 	void RaiseStateChanged();

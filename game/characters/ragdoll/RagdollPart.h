@@ -34,16 +34,18 @@ public:
 	void SeparatePart() { m_PartHidden = true; }
 	bool HasGore() const { return false; } // limbs never come off in this game
 	bool Freeze() const { return m_Freeze; }
-	// Has no effect on the hips.
-	void SetFreeze(bool inValue);
-	void StorePosition();
 
 	void ClearBloodParticle();
-	engine::Task AttachBloodParticle(engine::Ref<engine::SceneObject> inStump);
 
 	void HandleCreated() override;
 
 	static void Describe(engine::TypeDescription& outType);
+
+	// --- Not called yet ---
+	// Has no effect on the hips.
+	void SetFreeze(bool inValue);
+	void StorePosition();
+	engine::Task AttachBloodParticle(engine::Ref<engine::SceneObject> inStump);
 
 private:
 	void SetupSeparatedPart();

@@ -73,7 +73,6 @@ public:
 	WeaponDefs::WeaponID CurrentWeapon() const { return m_CurrentWeapon; }
 	void SetCurrentWeapon(WeaponDefs::WeaponID inWeapon);
 	WeaponDefs::WeaponTypeCategory CurrentWeaponType() const { return m_CurrentWeaponType; }
-	void SetCurrentWeaponType(WeaponDefs::WeaponTypeCategory inType) { m_CurrentWeaponType = inType; }
 	// Filled fraction of the magazine.
 	SmartData::Observed::SmartValue<float>& CurrentWeaponAmmoRelative() { return m_CurrentWeaponAmmoRelative; }
 
@@ -85,6 +84,9 @@ public:
 	float WeaponCameraZCompress() const { return m_WeaponCameraZCompress; }
 	void SetWeaponCameraZCompress(float inValue) { m_WeaponCameraZCompress = inValue; }
 	const engine::Color& WeaponShineColor() const { return m_WeaponShineColor; }
+
+	// --- Not called yet ---
+	void SetCurrentWeaponType(WeaponDefs::WeaponTypeCategory inType) { m_CurrentWeaponType = inType; }
 	void SetWeaponShineColor(const engine::Color& inColor) { m_WeaponShineColor = inColor; }
 
 private:

@@ -11,8 +11,10 @@ public:
 	void Initialize(engine::Ref<engine::SceneObject> inRoot, engine::Ref<BrainHolder> inBrain);
 
 	engine::SceneObject* RootTransform() const { return m_RootTransform.Get(); }
-	void SetRootTransform(engine::Ref<engine::SceneObject> inRoot) { m_RootTransform = std::move(inRoot); }
 	BrainHolder* Brain() const { return m_Brain.Get(); }
+
+	// --- Not called yet ---
+	void SetRootTransform(engine::Ref<engine::SceneObject> inRoot) { m_RootTransform = std::move(inRoot); }
 	void SetBrain(engine::Ref<BrainHolder> inBrain) { m_Brain = std::move(inBrain); }
 
 private:

@@ -32,17 +32,9 @@ public:
 	MaskDefs::MaskID CurrentMask() const { return m_CurrentMask; }
 	void SetCurrentMask(MaskDefs::MaskID inMask) { m_CurrentMask = inMask; }
 	HandsDefs::HandsType CurrentClothing() const { return m_CurrentClothing; }
-	void SetCurrentClothing(HandsDefs::HandsType inClothing) { m_CurrentClothing = inClothing; }
-	LevelLoaderData::Levels CurrentLevel() const { return m_CurrentLevel; }
-	void SetCurrentLevel(LevelLoaderData::Levels inLevel) { m_CurrentLevel = inLevel; }
 	// Both are nullptr before `Initialize`.
 	::CharacterData* CharacterData() const { return m_CharacterData.get(); }
-	void SetCharacterData(std::unique_ptr<::CharacterData> inData) { m_CharacterData = std::move(inData); }
 	::CharacterInventory* CharacterInventory() const { return m_CharacterInventory.get(); }
-	void SetCharacterInventory(std::unique_ptr<::CharacterInventory> inInventory)
-	{
-		m_CharacterInventory = std::move(inInventory);
-	}
 	// Returns nullptr if the player doesn't have it.
 	std::shared_ptr<WeaponItem> FindWeapon(WeaponDefs::WeaponID inWeapon) const;
 	// The throwable weapon, or nullptr.
@@ -50,6 +42,16 @@ public:
 	// Whether the inventory has been filled.
 	bool DataLoaded() const { return m_DataLoaded; }
 	void SetDataLoaded(bool inIsLoaded) { m_DataLoaded = inIsLoaded; }
+
+	// --- Not called yet ---
+	void SetCurrentClothing(HandsDefs::HandsType inClothing) { m_CurrentClothing = inClothing; }
+	LevelLoaderData::Levels CurrentLevel() const { return m_CurrentLevel; }
+	void SetCurrentLevel(LevelLoaderData::Levels inLevel) { m_CurrentLevel = inLevel; }
+	void SetCharacterData(std::unique_ptr<::CharacterData> inData) { m_CharacterData = std::move(inData); }
+	void SetCharacterInventory(std::unique_ptr<::CharacterInventory> inInventory)
+	{
+		m_CharacterInventory = std::move(inInventory);
+	}
 
 private:
 	MaskDefs::MaskID m_CurrentMask = MaskDefs::MaskID::Marlow;

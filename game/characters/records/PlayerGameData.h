@@ -48,17 +48,11 @@ public:
 	// Shared with bullets in flight.
 	const std::shared_ptr<::ClientInfo>& ClientInfo() const { return m_ClientInfo; }
 
-	MultiplayerDefs::Specialization MultiplayerSpecialization() const { return m_MultiplayerSpecialization; }
-	void SetMultiplayerSpecialization(MultiplayerDefs::Specialization inValue)
-	{
-		m_MultiplayerSpecialization = inValue;
-	}
 	// Whether all weapons are loaded.
 	bool IsPlayerReady() const { return m_IsPlayerReady; }
 	void SetIsPlayerReady(bool inValue) { m_IsPlayerReady = inValue; }
 	bool IsUsingTouch() const { return m_IsUsingTouch; } // always false: the game never sets it
-	void SetIsUsingTouch(bool inValue) { m_IsUsingTouch = inValue; }
-	bool IsTurning() const { return m_IsTurning; } // 180-degree turn
+	bool IsTurning() const { return m_IsTurning; }       // 180-degree turn
 	void SetIsTurning(bool inValue) { m_IsTurning = inValue; }
 	bool IsJumping() const { return m_IsJumping; }
 	void SetIsJumping(bool inValue) { m_IsJumping = inValue; }
@@ -74,6 +68,14 @@ public:
 	// Block or unblock the local player's input on behalf of inOwner: all of it, or combat only.
 	static void BlockAll(bool inBlock, engine::Component& inOwner);
 	static void BlockActions(bool inBlock, engine::Component& inOwner);
+
+	// --- Not called yet ---
+	MultiplayerDefs::Specialization MultiplayerSpecialization() const { return m_MultiplayerSpecialization; }
+	void SetMultiplayerSpecialization(MultiplayerDefs::Specialization inValue)
+	{
+		m_MultiplayerSpecialization = inValue;
+	}
+	void SetIsUsingTouch(bool inValue) { m_IsUsingTouch = inValue; }
 
 private:
 	engine::Ref<engine::CharacterController> m_PlayerController;

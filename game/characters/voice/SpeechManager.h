@@ -49,15 +49,9 @@ public:
 	static SpeechManager* Instance() { return s_Instance.Get(); }
 
 	static void PlaySpeech(SpeechRequest inRequest);
-	static void PlayPcSpeech(std::string inTextId, std::string inSpeechId, OnSpeechFinishedDelegate inOnFinished,
-	                         bool inDisableSubtitles);
-	static bool PcSpeaking();
 	// Whether a foreground line is playing, or a line without a clip is still being read.
 	static bool AnySpeechActive();
 	static bool SpeechBlocked() { return s_SpeechBlocked; }
-	static void SetSpeechBlocked(bool inIsBlocked) { s_SpeechBlocked = inIsBlocked; }
-	// Background lines continue. inBlock reports the stopped lines as blocked.
-	static void StopAllSpeeches(bool inBlock);
 
 	// Suffix for variants of a line. There are none.
 	static std::string SpeechIdSuffix() { return {}; }
@@ -77,6 +71,14 @@ public:
 
 	void HandleEnabled() override;
 	void HandleDisabled() override;
+
+	// --- Not called yet ---
+	static void PlayPcSpeech(std::string inTextId, std::string inSpeechId, OnSpeechFinishedDelegate inOnFinished,
+	                         bool inDisableSubtitles);
+	static bool PcSpeaking();
+	static void SetSpeechBlocked(bool inIsBlocked) { s_SpeechBlocked = inIsBlocked; }
+	// Background lines continue. inBlock reports the stopped lines as blocked.
+	static void StopAllSpeeches(bool inBlock);
 
 private:
 	friend class SpeechSoundSource;

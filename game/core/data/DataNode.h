@@ -46,15 +46,11 @@ public:
 	// Returns the first child of exactly that name, or nullptr.
 	DataNode* FindNode(Id inId);
 	const DataNode* FindNode(Id inId) const { return const_cast<DataNode*>(this)->FindNode(inId); }
-	// Despite its name, it creates nothing: callers test for nullptr.
-	DataNode* FindOrCreateNode(Id inId) { return FindNode(inId); }
 	DataNode* operator[](Id inId) { return FindNode(inId); }
 	const DataNode* operator[](Id inId) const { return FindNode(inId); }
 
 	DataNode& AddNode(DataNode inNode);
 	DataNode& AddNode(std::optional<std::string> inName) { return AddNode(DataNode(std::move(inName))); }
-	// Replaces the first child of that name, or adds the node at the end. Throws if the node has another name.
-	DataNode& SetNode(Id inId, DataNode inNode);
 	void DeleteNode(const DataNode& inNode);
 	void DeleteNode(Id inId, bool inAll = true);
 
@@ -63,11 +59,8 @@ public:
 	DataNode& AddBool(std::optional<std::string> inName, bool inValue);
 	DataNode& AddInt(std::optional<std::string> inName, int inValue);
 	DataNode& AddFloat(std::optional<std::string> inName, float inValue);
-	DataNode& AddIntArray(std::optional<std::string> inName, const std::vector<int>& inValues);
-	DataNode& AddFloatArray(std::optional<std::string> inName, const std::vector<float>& inValues);
 	DataNode& AddVector(std::optional<std::string> inName, const engine::Vector3& inValue);
 	DataNode& AddVector2D(std::optional<std::string> inName, engine::Vector2 inValue);
-	DataNode& AddQuaternion(std::optional<std::string> inName, const engine::Quaternion& inValue);
 
 	// --- Reading this node's own value: returns false and sets a zero value if it is invalid ---
 	bool ReadAsInt(int& outValue) const;
@@ -87,31 +80,40 @@ public:
 		outValue = static_cast<E>(value);
 		return isRead;
 	}
-	// Return nullopt if this is not a list.
-	std::optional<std::vector<int>> ReadAsIntArray() const;
-	std::optional<std::vector<float>> ReadAsFloatArray() const;
 
 	// --- Reading a child by its name ---
 	std::optional<std::string> FindValue(Id inId) const;
 	int FindIntValue(Id inId, int inDefault = 0) const;
 	float FindFloatValue(Id inId, float inDefault = 0.0f) const;
-	bool FindBoolValue(Id inId, bool inDefault = false) const;
 	bool TryFindIntValue(Id inId, int& outValue) const;
-	bool TryFindFloatValue(Id inId, float& outValue) const;
-	engine::Vector3 FindVectorValue(Id inId, const engine::Vector3& inDefault = {}) const;
 	engine::Vector2 FindVector2DValue(Id inId, engine::Vector2 inDefault = {}) const;
-	engine::Quaternion FindQuaternionValue(Id inId, const engine::Quaternion& inDefault) const;
 	int FindEnumValue(Id inId, const EnumType& inType, int inDefault = 0) const;
 	template <class E, class = std::enable_if_t<std::is_enum_v<E>>>
 	E FindEnumValue(Id inId, E inDefault) const
 	{
 		return static_cast<E>(FindEnumValue(inId, EnumType::Of<E>(), static_cast<int>(inDefault)));
 	}
-	// Returns the contents of a list's elements; an empty string for an element without content.
-	std::vector<std::string> FindStringList(Id inId) const;
 
 	void FlushToLog() const;
 	std::string ToDebugString() const;
+
+	// --- Not called yet ---
+	// Despite its name, it creates nothing: callers test for nullptr.
+	DataNode* FindOrCreateNode(Id inId) { return FindNode(inId); }
+	// Replaces the first child of that name, or adds the node at the end. Throws if the node has another name.
+	DataNode& SetNode(Id inId, DataNode inNode);
+	DataNode& AddIntArray(std::optional<std::string> inName, const std::vector<int>& inValues);
+	DataNode& AddFloatArray(std::optional<std::string> inName, const std::vector<float>& inValues);
+	DataNode& AddQuaternion(std::optional<std::string> inName, const engine::Quaternion& inValue);
+	// Return nullopt if this is not a list.
+	std::optional<std::vector<int>> ReadAsIntArray() const;
+	std::optional<std::vector<float>> ReadAsFloatArray() const;
+	bool FindBoolValue(Id inId, bool inDefault = false) const;
+	bool TryFindFloatValue(Id inId, float& outValue) const;
+	engine::Vector3 FindVectorValue(Id inId, const engine::Vector3& inDefault = {}) const;
+	engine::Quaternion FindQuaternionValue(Id inId, const engine::Quaternion& inDefault) const;
+	// Returns the contents of a list's elements; an empty string for an element without content.
+	std::vector<std::string> FindStringList(Id inId) const;
 };
 
 } // namespace DataParsing

@@ -22,8 +22,6 @@ public:
 	static std::string ToJson(const DataNode& inNode);
 	// Appends the node as a member, or without its key as a list element.
 	static void ToJson(const DataNode& inNode, std::string& outText, bool inIsListItem = false);
-	// For files of the player, see engine::Storage. Throws if the file can't be written or read.
-	static void ToJsonFile(const DataNode& inNode, const std::string& inFileName);
 
 	// Logs a text without any bracket and returns nullopt. Throws if the text is malformed.
 	static std::optional<DataNode> FromJson(std::string_view inText, OuterNode inOuter = OuterNode::Unwrap);
@@ -33,6 +31,10 @@ public:
 	                                                OuterNode inOuter = OuterNode::Unwrap);
 	// For JSON that was stored escaped inside another text.
 	static std::optional<DataNode> FromSanitizedJson(std::string inText, OuterNode inOuter = OuterNode::Unwrap);
+
+	// --- Not called yet ---
+	// For files of the player, see engine::Storage. Throws if the file can't be written or read.
+	static void ToJsonFile(const DataNode& inNode, const std::string& inFileName);
 };
 
 } // namespace DataParsing

@@ -79,12 +79,14 @@ public:
 	                        std::shared_ptr<StiffnessAndDumping::SpringParameters> inSpringParameters);
 
 	void SetTransform(engine::SceneObject& inTransform);
-	TransformTypes TransformType() const { return m_TransformType; }
-	void SetTransformType(TransformTypes inTransformType);
 
 	using VectorSpring::AddVelocity;
 	void AddVelocity(float inX, float inY, float inZ) { AddVelocity({inX, inY, inZ}); }
 	void Stop() { m_Velocity = {}; }
+
+	// --- Not called yet ---
+	TransformTypes TransformType() const { return m_TransformType; }
+	void SetTransformType(TransformTypes inTransformType);
 
 protected:
 	void HandleStepped() override;

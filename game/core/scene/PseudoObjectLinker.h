@@ -9,11 +9,13 @@ class PseudoObjectLinker : public engine::Component
 public:
 	// Keeps the current offset and rotation. nullptr stops following.
 	void LinkToObject(engine::SceneObject* inParentTransform);
-	engine::SceneObject* LinkedTransform() const { return m_LinkedTransform.Get(); }
-	void SetLinkedTransform(engine::SceneObject* inTransform) { m_LinkedTransform = inTransform; }
 
 	void HandleLateUpdate() override;
 	void HandleDisabled() override { m_LinkedTransform = nullptr; }
+
+	// --- Not called yet ---
+	engine::SceneObject* LinkedTransform() const { return m_LinkedTransform.Get(); }
+	void SetLinkedTransform(engine::SceneObject* inTransform) { m_LinkedTransform = inTransform; }
 
 private:
 	engine::Ref<engine::SceneObject> m_LinkedTransform;

@@ -14,16 +14,18 @@ public:
 	static bool IsHighQualityBuild();
 	static bool IsNVIDIAShieldConsole();
 	static bool IsNVIDIADevice();
-	static bool IsHighEndNVIDIADevice();
-	static bool IsGLES30();
 	static bool IsAndreno();
-	static bool IsHighEndAndreno();
 	static bool IsMali();
-	static bool IsHighEndMali();
 	// An unknown size does not count as low.
 	static bool HasLowVideoMemory();
 
 	// Returns the first number after `inStartAfter`: 880 for "Mali-T880 MP12". Returns -1 if there is no number.
 	static int GetFirstNumber(std::string_view inText, std::string_view inStartAfter);
 	static std::string TrimAndToUpperString(std::string_view inText);
+
+	// --- Not called yet ---
+	static bool IsHighEndNVIDIADevice();
+	static bool IsGLES30();
+	static bool IsHighEndAndreno();
+	static bool IsHighEndMali();
 };

@@ -31,14 +31,16 @@ public:
 	virtual float ComputeNormalizedTime() const = 0;
 	virtual float ComputeNormalizedTime01() const = 0;
 	virtual float ComputeNormalizedBy(float inNormalizedBy) const = 0;
-	// For timers that compensate for delays; the timers in this file do not.
-	virtual void UpdateTimePassed(float, float, float) {}
 
 	friend std::partial_ordering operator<=>(const TimedObject& inTimer, double inTime)
 	{
 		return inTimer.ComputeTime() <=> inTime;
 	}
 	friend double operator-(const TimedObject& inTimer, double inTime) { return inTimer.ComputeTime() - inTime; }
+
+	// --- Not called yet ---
+	// For timers that compensate for delays; the timers in this file do not.
+	virtual void UpdateTimePassed(float, float, float) {}
 
 protected:
 	// A timer that wasn't started counts as run out.

@@ -48,12 +48,14 @@ class LocalizationTableList
 {
 public:
 	static LocalizationTableList FromAssets(const std::vector<std::string>& inAssets);
-	static LocalizationTableList FromFiles(const std::vector<std::string>& inFileNames);
 	static LocalizationTableList FromStrings(const std::vector<std::string>& inFileStrings);
 
 	void Reload();
 	bool KeyExists(const std::string& inKey) const { return (*this)[inKey] != nullptr; }
 	const std::string* operator[](const std::string& inKey) const;
+
+	// --- Not called yet ---
+	static LocalizationTableList FromFiles(const std::vector<std::string>& inFileNames);
 
 private:
 	LocalizationTableList(const std::vector<std::string>& inSources, LocalizationTable (*inMake)(std::string));

@@ -43,7 +43,6 @@ public:
 	static bool IsvalidLanguageId(const std::string& inLanguageId) { return GetLanguageName(inLanguageId).has_value(); }
 
 	static std::string CurrentAudioLanguage() { return "English"; }
-	static bool UsePlayerPrefs() { return true; }
 
 	// Whether loading a table also logs every text that is missing in the current language.
 	static bool ReportLoadingErrors();
@@ -56,6 +55,9 @@ public:
 	void Reload();
 	// Returns false if the text is not a table; then it is logged, and the previous table stays.
 	bool SetCdnText(const std::string& inLocText);
+
+	// --- Not called yet ---
+	static bool UsePlayerPrefs() { return true; }
 
 private:
 	TextBase();

@@ -30,6 +30,8 @@ public:
 
 	// Throws if the text is invalid.
 	static TextBaseSettings DeserializeJson(std::string_view inJson);
+
+	// --- Not called yet ---
 	std::string SerializeJson() const;
 };
 

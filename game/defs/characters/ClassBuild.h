@@ -46,6 +46,8 @@ struct ClassBuild
 
 	// For logs.
 	std::string ToString() const;
+
+	// --- Not called yet ---
 	std::string LevelsToString() const; // "Character: 3, Mask: 1, ..."
 
 private:

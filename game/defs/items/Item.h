@@ -31,6 +31,8 @@ public:
 	const std::string& DescriptionGuid() const;
 	// The backend's ID of this instance; empty for items created locally.
 	const std::string& InstanceId() const { return m_InstanceId; }
+
+	// --- Not called yet ---
 	void SetInstanceId(std::string inInstanceId) { m_InstanceId = std::move(inInstanceId); }
 
 private:

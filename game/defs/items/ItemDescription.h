@@ -38,6 +38,8 @@ public:
 	// The catalogue ID. For weapons and armour it is the name of their enumerator.
 	const std::string& Guid() const { return m_Guid; }
 	std::string LocalizedName() const;
+
+	// --- Not called yet ---
 	std::string LocalizedDescription() const;
 	const std::string& InventoryIcondID() const { return m_InventoryIconId; }
 

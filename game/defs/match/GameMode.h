@@ -33,7 +33,6 @@ public:
 	static bool IsEasyCasual() { return s_IsEasyCasual; }
 	static void SetIsEasyCasual(bool inIsEasy) { s_IsEasyCasual = inIsEasy; }
 	static bool IsRookieGame() { return s_IsRookieGame; }
-	static void SetIsRookieGame(bool inIsRookie) { s_IsRookieGame = inIsRookie; }
 
 	// Whether the teams have swapped sides. Only kept up to date on the server.
 	static bool IsSidesSwitched() { return s_SwitchSides; }
@@ -53,8 +52,11 @@ public:
 	static const std::string& Region() { return s_Region; }
 	static void SetRegion(std::string inRegion) { s_Region = std::move(inRegion); }
 
-	static LoadingPriority ThreadPriority() { return s_ThreadPriority; }
 	static void SetThreadPriority(LoadingPriority inPriority) { s_ThreadPriority = inPriority; }
+
+	// --- Not called yet ---
+	static void SetIsRookieGame(bool inIsRookie) { s_IsRookieGame = inIsRookie; }
+	static LoadingPriority ThreadPriority() { return s_ThreadPriority; }
 
 private:
 	static void SetOrRegular(GameModeType inType, bool inIsSet)

@@ -91,6 +91,7 @@ class MissionStatistic : public StatisticData
 public:
 	MissionStatistic();
 
+	// --- Not called yet ---
 	double MissionStartTime() const { return m_MissionStartTime; }
 	void SetMissionStartTime(double inTime) { m_MissionStartTime = inTime; }
 	float TimeInMenu() const { return m_TimeInMenu; }

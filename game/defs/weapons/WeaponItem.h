@@ -62,7 +62,6 @@ public:
 	int Level() const { return m_Level; }
 	void SetLevel(int inLevel) { m_Level = inLevel; }
 	int SkinID() const { return m_SkinID; }
-	void SetSkinID(int inSkinID) { m_SkinID = inSkinID; }
 
 	// --- Upgrades ---
 	// Recomputes the stats from the description and the upgrades. The ammo stays as it is.
@@ -73,8 +72,6 @@ public:
 	void SetUpgrade(int inSlot, const std::string& inUpgradeGuid);
 	void SetUpgrade(const std::string& inUpgradeGuid);
 	std::shared_ptr<WeaponUpgradeDescription> GetWeaponUpgrade(int inSlot) const;
-	// Returns the parts of the model that show the upgrades.
-	std::vector<std::string> GetModelNameList() const;
 
 	// --- Ammo ---
 	int AmmoCount() const { return m_AmmoCount; } // in the magazine
@@ -102,6 +99,11 @@ public:
 	void Deserialize(const std::string& inInstanceId, const CustomData& inCustomData) override;
 
 	float m_PreferredWeaponDamageMultiplier = 1.0f;
+
+	// --- Not called yet ---
+	void SetSkinID(int inSkinID) { m_SkinID = inSkinID; }
+	// Returns the parts of the model that show the upgrades.
+	std::vector<std::string> GetModelNameList() const;
 
 private:
 	void Apply(WeaponUpgradeEffect inEffect, float inValue);

@@ -38,9 +38,11 @@ public:
 	static std::shared_ptr<engine::AudioMixerGroup> GetGroup(AudioGroup inGroup);
 	// Sets the group of all audio sources on the object and its children.
 	static void SetAudioGroup(engine::SceneObject& outObject, const std::shared_ptr<engine::AudioMixerGroup>& inGroup);
-	// Logs an error for each audio source in the loaded scenes that has no group.
-	static void PerformAudioCheck();
 
 	// Converts a linear volume to decibels. Returns silence if it is disabled.
 	static float CalculateVolume(float inVolume, bool inIsEnabled);
+
+	// --- Not called yet ---
+	// Logs an error for each audio source in the loaded scenes that has no group.
+	static void PerformAudioCheck();
 };

@@ -55,8 +55,6 @@ public:
 	static int GetNextIndex(int inIndex, int inLength) { return inIndex + 1 < inLength ? inIndex + 1 : 0; }
 	// Returns nullptr if inIndex is past the end.
 	static std::shared_ptr<engine::AudioClip> GetAudioClip(const Clips& inList, int inIndex);
-	// Whether a volume that changes by inDelta per step has reached the target.
-	static bool IsTargetVolumeReached(float inTarget, float inActual, float inDelta);
 
 	bool CanPlayBattleLow() const { return !m_BattleLow.empty(); }
 	bool CanPlayBattleHigh() const { return !m_BattleHigh.empty(); }
@@ -74,6 +72,10 @@ public:
 	void HandleDestroyed() override;
 
 	static void Describe(engine::TypeDescription& outType);
+
+	// --- Not called yet ---
+	// Whether a volume that changes by inDelta per step has reached the target.
+	static bool IsTargetVolumeReached(float inTarget, float inActual, float inDelta);
 
 private:
 	struct Playlist

@@ -56,10 +56,6 @@ public:
 	CreateSoundAndParticle(Material inMaterial, DamageType inDamageType, const engine::Vector3& inPosition,
 	                       const engine::Quaternion& inRotation, engine::SceneObject* inLink = nullptr,
 	                       float inParticleDistanceFactor = 1.0f, float inSoundDistanceFactor = 1.0f);
-	// Adds a separate effect for a damage type. The material must have a row, but no entry for that type yet.
-	static void AddParticleToTable(Material inMaterial, DamageType inDamageType,
-	                               std::vector<engine::Template> inParticles,
-	                               std::vector<std::shared_ptr<engine::AudioClip>> inSounds);
 	static Material GetMaterialID(const engine::Collider& inCollider);
 
 	SoundParticleManager();
@@ -68,6 +64,12 @@ public:
 	void HandleStarted() override;
 
 	static void Describe(engine::TypeDescription& outType);
+
+	// --- Not called yet ---
+	// Adds a separate effect for a damage type. The material must have a row, but no entry for that type yet.
+	static void AddParticleToTable(Material inMaterial, DamageType inDamageType,
+	                               std::vector<engine::Template> inParticles,
+	                               std::vector<std::shared_ptr<engine::AudioClip>> inSounds);
 
 private:
 	// An effect that is attached to another object.

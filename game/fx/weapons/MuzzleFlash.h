@@ -27,7 +27,6 @@ public:
 	void Flash();
 	// For sustained fire: the lights flicker between this fraction and their full intensity until StopFlashing().
 	void StartFlashing(float inLightDecreaseNormalized);
-	void StopFlashing();
 
 	void SetLightIntensityNormalized(float inShare);
 	void SwitchEverything(bool inIsOn);
@@ -36,6 +35,9 @@ public:
 	void HandleCreated() override;
 	void HandleEnabled() override;
 	void HandleDisabled() override { ++m_TaskID; }
+
+	// --- Not called yet ---
+	void StopFlashing();
 
 private:
 	struct LightHolder

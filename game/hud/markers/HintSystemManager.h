@@ -33,11 +33,13 @@ public:
 	// Shows the common hints in random order. Starts again if hints are already shown.
 	void StartShowingHints();
 	void StopShowingHints();
-	// Shows the hints for the sides instead, in pairs of consecutive lines.
-	void StartShowingPersonalHints();
 
 	static void Describe(engine::TypeDescription& outType);
 	void HandleCreated() override;
+
+	// --- Not called yet ---
+	// Shows the hints for the sides instead, in pairs of consecutive lines.
+	void StartShowingPersonalHints();
 
 private:
 	static constexpr std::size_t PARTS = 3;

@@ -33,9 +33,11 @@ public:
 	void SetShield() { ShowIcon(ShieldIcon); }
 	void SetSignal() { ShowIcon(SignalIcon); }          // where a drill can be or is being jammed
 	void SetStoppedDrill() { ShowIcon(m_StoppedIcon); } // where heisters have to repair a drill
-	void SetVan() { ShowIcon(VanIcon); }
 
 	static void Describe(engine::TypeDescription& outType);
+
+	// --- Not called yet ---
+	void SetVan() { ShowIcon(VanIcon); }
 
 protected:
 	void IconUpdate(const engine::Vector3& inPosition, const engine::Camera& inCamera) override;

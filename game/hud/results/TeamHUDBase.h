@@ -28,9 +28,11 @@ public:
 
 protected:
 	using Labels = std::vector<engine::Ref<engine::Label>>;
-	static void ResetText(const Labels& inTexts);
 
 	engine::Ref<engine::Label> m_TotalScore;
 	engine::Ref<ScreenEffect> m_Effect;
 	Labels m_Names;
+
+	// --- Not called yet ---
+	static void ResetText(const Labels& inTexts);
 };

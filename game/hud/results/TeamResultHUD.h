@@ -10,11 +10,13 @@ class StatsLineHUD final : public engine::Component
 public:
 	void SetSafeScore(int inScore, bool inIsPolice);
 	void SetKillsScore(int inKills, int inScore);
-	void SetOpened() { ShowSafe(true); }
 	void SetNotOpened() { ShowSafe(false); }
 	void Reset();
 
 	static void Describe(engine::TypeDescription& outType);
+
+	// --- Not called yet ---
+	void SetOpened() { ShowSafe(true); }
 
 private:
 	void ShowSafe(bool inIsOpen);

@@ -29,14 +29,16 @@ public:
 
 	Drill::DrillState DrillState() const { return m_DrillState; }
 	void SetDrillState(Drill::DrillState inState);
-	bool IsEcmJammed() const { return m_IsEcmJammed; }
-	void SetIsEcmJammed(bool inIsJammed) { m_IsEcmJammed = inIsJammed; }
 
 	// Whether a drill in that state can't be placed or repaired any more, because it is extra time.
 	static bool IsTooLateFor(Drill::DrillState inState);
 
 	static void Describe(engine::TypeDescription& outType);
 	void HandleCreated() override { SetDrillState(Drill::DrillState::Initialize); }
+
+	// --- Not called yet ---
+	bool IsEcmJammed() const { return m_IsEcmJammed; }
+	void SetIsEcmJammed(bool inIsJammed) { m_IsEcmJammed = inIsJammed; }
 
 protected:
 	void InitCurrentClientPlayerGameData() override;

@@ -15,12 +15,13 @@ public:
 	bool IsECMJammed() const { return m_IsECMJammed; }
 	void SetIsECMJammed(bool inIsJammed) { m_IsECMJammed = inIsJammed; }
 
-	// Assigns the hint to the drill that is nearest to the player's camera.
-	void UpdateDrillHint();
-
 	static void Describe(engine::TypeDescription& outType);
 	void HandleStarted() override;
 	void HandleUpdate() override { OnDrillProgress(); }
+
+	// --- Not called yet ---
+	// Assigns the hint to the drill that is nearest to the player's camera.
+	void UpdateDrillHint();
 
 private:
 	void OnDrillProgress();

@@ -40,9 +40,6 @@ private:
 	void HideHUD();
 	void HandleGameState();
 	engine::Task ShowHUDObjective();
-	// Both are unused. The tutorial's hint is in `TutorialPopUpHUD`.
-	engine::Task WaitForRound(float inSecondsLeft, int inTaskID);
-	engine::Task ShowTutorialMoveAimHint();
 
 	engine::Ref<engine::SceneObject> m_CountdownGO;
 	engine::Ref<engine::SceneObject> m_AvatarGO;
@@ -55,4 +52,9 @@ private:
 	bool m_PlayerCameraActive = false;
 	int m_TaskID = 0;          // current round start; older tasks end
 	int m_ObjectiveTaskID = 0; // latest banner; only its task hides it
+
+	// --- Not called yet ---
+	engine::Task WaitForRound(float inSecondsLeft, int inTaskID);
+	// The tutorial's hint is in `TutorialPopUpHUD`.
+	engine::Task ShowTutorialMoveAimHint();
 };

@@ -21,11 +21,13 @@ public:
 	void SetStandardSafe() {}
 	void SetNone() {}
 	void SetColor(const engine::Color&) {}
+
+	static void Describe(engine::TypeDescription&) {}
+
+	// --- Not called yet ---
 	void ShowEmptyBags() {}
 	void ShowOneFullBag() {}
 	void ShowFullBags() {}
-
-	static void Describe(engine::TypeDescription&) {}
 
 private:
 	void OnSafeStateChanged(VaultDoor& inDoor);

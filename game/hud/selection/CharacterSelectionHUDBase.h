@@ -27,12 +27,14 @@ public:
 	virtual void CHSShowSelectionReceived(MultiplayerDefs::Side, const std::vector<PlayerDefs::PlayerCharacter>&) {}
 	virtual void CHSConfirmationReceived(bool) {}
 
-	static std::string GetRound(); // unused
 	static std::string GetRoundName();
-	static std::string GetRoundNumber(); // unused
 
 	// Derived classes that override these must call the base version.
 	void HandleEnabled() override;
+
+	// --- Not called yet ---
+	static std::string GetRound();
+	static std::string GetRoundNumber();
 
 protected:
 	static void DescribeBase(engine::TypeDescription& outType);

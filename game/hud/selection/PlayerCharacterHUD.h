@@ -19,7 +19,6 @@ class PlayerCharacterHUD final : public engine::Component
 {
 public:
 	bool IsLocked() const { return m_IsLocked; }
-	void SetIsLocked(bool inIsLocked) { m_IsLocked = inIsLocked; }
 	bool IsEmpty() const { return m_IsEmpty; }
 	void SetIsEmpty(bool inIsEmpty) { m_IsEmpty = inIsEmpty; }
 
@@ -35,6 +34,9 @@ public:
 	void HandleDestroyed() override { m_RequestHolder.CleanUpAndAssign(nullptr); }
 
 	static void Describe(engine::TypeDescription& outType);
+
+	// --- Not called yet ---
+	void SetIsLocked(bool inIsLocked) { m_IsLocked = inIsLocked; }
 
 private:
 	engine::Ref<engine::RawImage> m_CharacterImage;

@@ -24,7 +24,6 @@ public:
 	void SetPlayer(const ClassBuild& inBuild);
 	void Reset() { m_IsEmpty = true; }
 	engine::Task LoadImages(ClassBuild inBuild);
-	static int GetDps(const ClassBuild& inBuild); // unused
 
 	engine::Label* CharacterNameText() const { return m_CharacterNameText.Get(); }
 
@@ -33,6 +32,9 @@ public:
 	void HandleDestroyed() override;
 
 	static void Describe(engine::TypeDescription& outType);
+
+	// --- Not called yet ---
+	static int GetDps(const ClassBuild& inBuild);
 
 private:
 	void SetActiveSkillText(const ClassBuild& inBuild);

@@ -63,8 +63,6 @@ public:
 	void UnlockReloadWeapon(engine::Component& inOwner) { Unlock(inOwner, m_ReloadWeapon); }
 	void LockAbility(engine::Component& inOwner) { Lock(inOwner, m_Ability); }
 	void UnlockAbility(engine::Component& inOwner) { Unlock(inOwner, m_Ability); }
-	void LockMenu(engine::Component& inOwner) { Lock(inOwner, m_Menu); }
-	void UnlockMenu(engine::Component& inOwner) { Unlock(inOwner, m_Menu); }
 	void LockSideMenu(engine::Component& inOwner) { Lock(inOwner, m_SideMenu); }
 	void UnlockSideMenu(engine::Component& inOwner) { Unlock(inOwner, m_SideMenu); }
 	void LockJump(engine::Component& inOwner) { Lock(inOwner, m_Jump); }
@@ -87,11 +85,15 @@ public:
 
 	void EnableButton(Settings::ActionControlType inType, bool inIsEnabled);
 	void EnableButtonWithoutHidingButtons(Settings::ActionControlType inType, bool inIsEnabled);
-	// Whether the action has an on-screen button that is enabled.
-	bool IsButtonEnabled(Settings::ActionControlType inType) const;
 
 	static void HandleLock(engine::Component& inOwner, Owners& outOwners, Flag& outFlag);
 	static void HandleUnlock(engine::Component& inOwner, Owners& outOwners, Flag& outFlag);
+
+	// --- Not called yet ---
+	void LockMenu(engine::Component& inOwner) { Lock(inOwner, m_Menu); }
+	void UnlockMenu(engine::Component& inOwner) { Unlock(inOwner, m_Menu); }
+	// Whether the action has an on-screen button that is enabled.
+	bool IsButtonEnabled(Settings::ActionControlType inType) const;
 
 private:
 	using Write = void (InputLocking::*)(bool);

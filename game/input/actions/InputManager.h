@@ -63,8 +63,6 @@ public:
 	}
 	ButtonHolder* GetButton(Settings::ActionControlType inType);
 	bool IsButtonPressed(Settings::ActionControlType inType);
-	const InputDefs::DoubleAxisInfo& GetMoveAxisInfo() const { return m_MoveFBLR; }
-	const InputDefs::DoubleAxisInfo& GetAimAxisInfo() const { return m_LookUDLR; }
 
 	// nullptr before the manager is created and after it is destroyed.
 	InputSystem::InputLocking* InputLocking() { return m_Locking.get(); }
@@ -85,22 +83,27 @@ public:
 	void EnableExitButton(bool inIsEnabled);
 
 	void RegisterForUsingEnabledEvents(engine::Callback<void(bool)> inCallback);
-	void UnregisterForUsingEnabledEvents(const engine::Callback<void(bool)>& inCallback);
 	void RegisterForShootingEnabledEvents(engine::Callback<void(bool)> inCallback);
-	void UnregisterForShootingEnabledEvents(const engine::Callback<void(bool)>& inCallback);
 
 	// Called by each on-screen control when it starts. A stick registers with one of its directions.
 	void RegisterHUDControll(TouchControls::ButtonBase& inButton, Settings::ActionControlType inType);
 	void RegisterHUDControll(TouchControls::JoyStickBase& inJoystick, Settings::ActionControlType inType);
 
-	void ResetInput();
 	// Updates the layout of the on-screen controls.
 	void ResetControllers();
-	// Reports touches to the listeners. Nothing calls it automatically.
-	void HandleTouches();
 
-	// Return the on-screen control whose object has that name, or nullptr.
+	// Returns the on-screen button whose object has that name, or nullptr.
 	static TouchControls::ButtonBase* GetButton(std::string_view inName);
+
+	// --- Not called yet ---
+	const InputDefs::DoubleAxisInfo& GetMoveAxisInfo() const { return m_MoveFBLR; }
+	const InputDefs::DoubleAxisInfo& GetAimAxisInfo() const { return m_LookUDLR; }
+	void UnregisterForUsingEnabledEvents(const engine::Callback<void(bool)>& inCallback);
+	void UnregisterForShootingEnabledEvents(const engine::Callback<void(bool)>& inCallback);
+	void ResetInput();
+	// Reports touches to the listeners.
+	void HandleTouches();
+	// Returns the on-screen stick whose object has that name, or nullptr.
 	static TouchControls::JoyStickBase* GetJoystick(std::string_view inName);
 	// Creates a separate ButtonHolder, with the named on-screen button unless the name is empty. Returns nullptr if the
 	// action has no control.

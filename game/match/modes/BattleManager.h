@@ -18,8 +18,6 @@ public:
 	engine::Event<int, BasicBrain&, BasicBrain*> OnDeath; // combatants left, victim, killer or nullptr
 	engine::Event<> OnBattleEnd;
 
-	bool IsBattleRunning() const { return m_IsBattleRunning; }
-
 	// Return false if nothing changed, also because that brain doesn't count in battles.
 	virtual bool RegisterSpawner(engine::Component& inSpawner);
 	virtual bool UnregisterSpawner(engine::Component& inSpawner);
@@ -37,6 +35,9 @@ public:
 
 	void HandleEnabled() override;
 	void HandleDisabled() override;
+
+	// --- Not called yet ---
+	bool IsBattleRunning() const { return m_IsBattleRunning; }
 
 private:
 	using BrainList = std::vector<engine::Ref<BasicBrain>>;

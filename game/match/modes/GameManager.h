@@ -24,7 +24,6 @@ public:
 	TargetObjectClient& TargetObject() { return m_TargetObject; }
 
 	// Current instruction for the player.
-	const std::string& GameMessage() const { return m_GameMessage; }
 	void SetGameMessage(std::string inMessage);
 
 	// Whether a round is being played. False without a match.
@@ -32,6 +31,9 @@ public:
 
 	static void Describe(engine::TypeDescription& outType);
 	void HandleCreated() override;
+
+	// --- Not called yet ---
+	const std::string& GameMessage() const { return m_GameMessage; }
 
 private:
 	void SwitchGameModeOn();

@@ -113,9 +113,7 @@ public:
 	// While a side is jammed, its bots throw nothing and use no abilities. The latest call determines the end.
 	void SetIsSideJammed(MultiplayerDefs::Side inSide, float inSeconds);
 	bool IsRedJammed() const { return m_IsRedJammed; }
-	void SetIsRedJammed(bool inIsJammed) { m_IsRedJammed = inIsJammed; }
 	bool IsBlueJammed() const { return m_IsBlueJammed; }
-	void SetIsBlueJammed(bool inIsJammed) { m_IsBlueJammed = inIsJammed; }
 
 	void SendRewardsAndStats();
 	// Disconnects the client and returns it to the menu.
@@ -137,6 +135,10 @@ public:
 	void HandleCreated() override;
 	void HandleStarted() override;
 	void HandleDestroyed() override;
+
+	// --- Not called yet ---
+	void SetIsRedJammed(bool inIsJammed) { m_IsRedJammed = inIsJammed; }
+	void SetIsBlueJammed(bool inIsJammed) { m_IsBlueJammed = inIsJammed; }
 
 protected:
 	// --- Match flow, with authority (on the server, or offline) ---

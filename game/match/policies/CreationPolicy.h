@@ -21,7 +21,6 @@ public:
 	engine::Task CreateClientData(engine::Ref<ClientHolder> inClient);
 
 	void CreateSynchronizationObject(ClientHolder& outClient);
-	void CreateAllSynchronizationObjects();
 	// Destroys the players' entities.
 	void RemoveAllClients();
 
@@ -29,6 +28,9 @@ public:
 	static PlayerDefs::PlayerCharacter GetCharacter(ClientHolder& outClient);
 	// Returns the weapons of the current build: big, small, special, explosives.
 	static std::vector<WeaponDataHolder> PrepareWeapons(PlayerDataHolder& outData);
+
+	// --- Not called yet ---
+	void CreateAllSynchronizationObjects();
 
 private:
 	engine::Task HandleCreatingData();

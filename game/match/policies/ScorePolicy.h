@@ -29,20 +29,21 @@ public:
 	// Gives the police the points of every safe that stayed closed.
 	void RoundEndBonus();
 
-	// --- Further rewards, not given in any match: these functions aren't called ---
-	void DrillStateDrilling(Drill& inDrill);
-	void DrillStateJammed(Drill& inDrill);
-	void OnScoreTimeChanged(Drill& inDrill);
-	void OnVanContentCountChanged(int inCount, Drill::DrillDifficulty inSafe);
-	void DeffendedAllSafes();
-	void StolenAllLoot();
-
 	// For a player or bot that has died.
 	static void UpdateStats(engine::SceneObject& inDead, const HitInfo* inHit,
 	                        const std::vector<engine::Ref<BasicBrain>>& inAttackers);
 	// With the index of a drill, adds to the team's score of that safe. With -1, adds to the score of everyone on that
 	// side.
 	static void UpdateScore(ScoreDefs::EventType inEvent, MultiplayerDefs::Side inSide, int inDrillIndex);
+
+	// --- Not called yet ---
+	// Further rewards.
+	void DrillStateDrilling(Drill& inDrill);
+	void DrillStateJammed(Drill& inDrill);
+	void OnScoreTimeChanged(Drill& inDrill);
+	void OnVanContentCountChanged(int inCount, Drill::DrillDifficulty inSafe);
+	void DeffendedAllSafes();
+	void StolenAllLoot();
 
 private:
 	void Restart();

@@ -23,7 +23,6 @@ public:
 	void BlockSpawning(bool inIsBlocked) { m_BlockSpawning = inIsBlocked; }
 
 	engine::Task SpawnClient(engine::Ref<engine::SceneObject> inPlayer);
-	engine::Task SpawnAll();
 	// Not queued. With inIsFromBot, spawns in the pose of the replaced bot, otherwise at a respawn point.
 	engine::Task SpawnClientInternal(engine::Ref<engine::SceneObject> inPlayer, bool inIsFromBot,
 	                                 engine::Vector3 inLastPosition, engine::Quaternion inLastRotation);
@@ -37,6 +36,9 @@ public:
 	                                           const engine::Vector3& inPosition);
 	static void SetStartingPositionAndRotation(engine::SceneObject& outBot, const engine::Vector3& inPosition,
 	                                           const engine::Quaternion& inRotation);
+
+	// --- Not called yet ---
+	engine::Task SpawnAll();
 
 private:
 	engine::Task HandleSpawning();

@@ -14,13 +14,15 @@ public:
 	explicit VansPolicy(engine::Component& outOwner);
 	void Release() override;
 
-	const std::vector<engine::Ref<Van>>& Vans() const { return m_Vans; }
 	const std::vector<engine::Ref<Van>>& ChosenVans() const { return m_ChosenVans; }
 
 	// On the server: selects a random van.
 	void PrepareForRound();
 	// On a client: follows the vans' states.
 	void PrepareChosenVansClient();
+
+	// --- Not called yet ---
+	const std::vector<engine::Ref<Van>>& Vans() const { return m_Vans; }
 
 private:
 	void Restart();

@@ -20,14 +20,15 @@ public:
 	// Returns nullptr without an active group, or if none of its points is for that side. Marks the point as used.
 	static PlayerRespawnPoint* GetPlayerRespawner(MultiplayerDefs::Team inTeam, MultiplayerDefs::Side inSide);
 
+	void HandleCreated() override;
+	void HandleDestroyed() override;
+
+	// --- Not called yet ---
 	// In the active group. Return -1 or nullptr if not found.
 	static int GetRespawnerIndex(const PlayerRespawnPoint* inPoint);
 	static PlayerRespawnPoint* GetRespawnerFromIndex(int inIndex);
 	static int GetRespawnCost();
 	static int GetRespawnCostInCredits() { return 0; }
-
-	void HandleCreated() override;
-	void HandleDestroyed() override;
 
 private:
 	static PlayerRespawnTrigger* ActiveGroup();

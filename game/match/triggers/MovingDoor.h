@@ -35,7 +35,6 @@ public:
 	};
 
 	RequestedStates DoorRequestedStates() const { return m_RequestedState; }
-	ActualState DoorActualState() const { return m_ActualState; }
 	void OpendDoor() { m_RequestedState = RequestedStates::Opened; }
 	void CloseDoor() { m_RequestedState = RequestedStates::Closed; }
 
@@ -48,6 +47,9 @@ public:
 	void HandleCreated() override;
 	void HandleEnabled() override;
 	void HandleDisabled() override;
+
+	// --- Not called yet ---
+	ActualState DoorActualState() const { return m_ActualState; }
 
 protected:
 	void OnTriggerMessage(TriggerDefs::Message inMessage, engine::SceneObject* inSource) override;

@@ -36,7 +36,6 @@ public:
 	void SetTutorialState(TutorialModeState inState);
 	// Whether bots may shoot at the player.
 	bool CanAIShoot() const { return m_CanAIShoot; }
-	void SetCanAIShoot(bool inCan) { m_CanAIShoot = inCan; }
 	void HandleBotDied();
 	// Each prompt allows the client to send its answer once.
 	void ExpectAnswerTo(Message inPrompt);
@@ -52,6 +51,9 @@ public:
 	void TutorialObjectiveCamera();
 
 	void HandleCreated() override;
+
+	// --- Not called yet ---
+	void SetCanAIShoot(bool inCan) { m_CanAIShoot = inCan; }
 
 protected:
 	engine::Task RunMatch() override;

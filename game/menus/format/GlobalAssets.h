@@ -42,14 +42,12 @@ public:
 	SpritePtr GetIcon(Rarity inRarity) const;
 	SpritePtr GetCard(Rarity inRarity) const;
 	SpritePtr GetStripe(Rarity inRarity) const;
-	SpritePtr GetMaze(Rarity) const { return CardNormalMaze; }
 	static std::string GetRarityName(Rarity inRarity);
 	// Return nullptr for an unknown name.
 	SpritePtr GetSoftCurrencyItem(const std::string& inIdName) const;
 	SpritePtr GetHardCurrencyItem(const std::string& inIdName) const;
 
-	// Write a price, coloured by whether the player can pay it. Return whether they can.
-	bool SetCash(std::int64_t inAmount, engine::Label& outLabel) const;
+	// Writes a price, coloured by whether the player can pay it. Returns whether they can.
 	bool SetGold(std::int64_t inAmount, engine::Label& outLabel) const;
 
 	// Scale of the item's 3D model, so that all items appear equally large.
@@ -58,6 +56,10 @@ public:
 	void HandleDestroyed() override;
 
 	static void Describe(engine::TypeDescription& outType);
+
+	// --- Not called yet ---
+	SpritePtr GetMaze(Rarity) const { return CardNormalMaze; }
+	bool SetCash(std::int64_t inAmount, engine::Label& outLabel) const;
 
 private:
 	bool SetPrice(const char* inCurrency, std::int64_t inAmount, engine::Label& outLabel) const;

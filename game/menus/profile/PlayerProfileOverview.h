@@ -56,10 +56,11 @@ class PlayerProfileOverviewStats final : public engine::Component
 public:
 	void HandleEnabled() override;
 
-	// Unused. Fills the labels from the backend's document alone, that of the earned safes with the number of kills.
-	engine::Task LoadDataFromPlayFab();
-
 	static void Describe(engine::TypeDescription& outType);
+
+	// --- Not called yet ---
+	// Fills the labels from the backend's document alone, that of the earned safes with the number of kills.
+	engine::Task LoadDataFromPlayFab();
 
 private:
 	engine::Task SetUpOverview();

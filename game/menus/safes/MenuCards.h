@@ -38,12 +38,14 @@ public:
 
 	engine::Task ShowCardsInternal();
 	engine::Task ScaleCards();
-	engine::Task RotateCards();
-	engine::Task HideCards();
 
 	void HandleStarted() override;
 
 	static void Describe(engine::TypeDescription& outType);
+
+	// --- Not called yet ---
+	engine::Task RotateCards();
+	engine::Task HideCards();
 
 private:
 	using Order = std::array<std::size_t, 4>;

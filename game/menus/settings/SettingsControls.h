@@ -26,8 +26,6 @@ public:
 	static constexpr const char* ShootModeButton = "SETTINGS_SHOOTMODE_BUTTON";
 
 	static bool TouchPressureSupported();
-	static bool HapticFeedbackSupported() { return true; }
-	static const char* ToShootModeString(Settings::Controlls::ShootMode inMode);
 
 	void SetFire2ButtonEnable();
 	void ShowShootTutorial();
@@ -39,11 +37,14 @@ public:
 	bool TryCloseSubmenus();
 	void OnLocalize();
 
-	const std::string& TutorialForCurrentShootingMode() const { return m_TutorialForCurrentShootingMode; }
-
 	void HandleStarted() override;
 
 	static void Describe(engine::TypeDescription& outType);
+
+	// --- Not called yet ---
+	static bool HapticFeedbackSupported() { return true; }
+	static const char* ToShootModeString(Settings::Controlls::ShootMode inMode);
+	const std::string& TutorialForCurrentShootingMode() const { return m_TutorialForCurrentShootingMode; }
 
 private:
 	using Switch = Settings::SettingsBase::Value<bool>;

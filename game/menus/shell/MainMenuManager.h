@@ -67,8 +67,6 @@ public:
 	// one.
 	void OnGameEvent(const std::string& inEventName);
 	void OnButtonClicks(const std::string& inEventName);
-	// Whether the event has an effect.
-	bool KnowsGameEvent(const std::string& inEventName) const;
 
 	// Handles the back key, unless a notice has used it.
 	void OnBackButtonPressed();
@@ -86,7 +84,6 @@ public:
 	static engine::Task LoadScene(std::string inSceneName);
 
 	static void PlayButtonSound();
-	static void PlayNextSound();
 	static void PlayBackSound();
 
 	// --- Lifecycle ---
@@ -121,6 +118,11 @@ public:
 	void HandleDestroyed() override;
 
 	static void Describe(engine::TypeDescription& outType);
+
+	// --- Not called yet ---
+	// Whether the event has an effect.
+	bool KnowsGameEvent(const std::string& inEventName) const;
+	static void PlayNextSound();
 
 private:
 	using Actions = std::unordered_map<std::string_view, void (*)(MainMenuManager&)>;

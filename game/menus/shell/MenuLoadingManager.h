@@ -15,11 +15,13 @@ public:
 	static void UnloadScene(const std::string& inScene);
 	static void LoadScenes(const std::vector<std::string>& inScenes);
 	static void UnloadScenes(const std::vector<std::string>& inScenes);
-	static engine::Task SetActiveSceneDelayed(std::string inScene);
 
 	void HandleCreated() override;
 	void HandleDestroyed() override;
 	static void Describe(engine::TypeDescription& outType);
+
+	// --- Not called yet ---
+	static engine::Task SetActiveSceneDelayed(std::string inScene);
 
 private:
 	std::vector<std::string> m_LevelsToLoad;

@@ -17,8 +17,6 @@ class Label;
 class UiFriendItem final : public engine::Component
 {
 public:
-	const std::string& NameString() const { return _friendData.PlayerName; }
-
 	void SetData(const FriendItemInfo& inData);
 	void SetInvite(const FriendItemInfo& inData);
 	void OnClicked();
@@ -29,6 +27,9 @@ public:
 	void HandleDestroyed() override { m_Portrait.Release(); }
 
 	static void Describe(engine::TypeDescription& outType);
+
+	// --- Not called yet ---
+	const std::string& NameString() const { return _friendData.PlayerName; }
 
 private:
 	engine::Ref<engine::Label> Name;

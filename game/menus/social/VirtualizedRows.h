@@ -21,6 +21,8 @@ public:
 		Reset(static_cast<int>(m_Items.size()));
 	}
 	void ClearItems() { SetItems({}); }
+
+	// --- Not called yet ---
 	void AddItemsAt(int inIndex, const std::vector<Record>& inItems)
 	{
 		const int index = std::clamp(inIndex, 0, Count());

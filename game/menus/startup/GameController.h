@@ -14,11 +14,13 @@ public:
 
 	static void LoadFullData();
 	void StartNewMatch();
-	static void LoadNonCriticalData() {}
 
 	void HandleEnabled() override;
 	void HandleStarted() override;
 	static void Describe(engine::TypeDescription& outType);
+
+	// --- Not called yet ---
+	static void LoadNonCriticalData() {}
 
 private:
 	void PfDataReceived(std::string inWhat);
@@ -50,5 +52,7 @@ class HandleRemoteSettings final : public engine::Component
 {
 public:
 	static void TryRemoteSettings() {}
+
+	// --- Not called yet ---
 	static bool CheckFinished() { return true; }
 };

@@ -30,20 +30,22 @@ public:
 	static inline engine::Event<Levels> OnLevelLoadingFinished;
 	static inline engine::Event<Levels, float> OnLevelLoadingProgresChanged; // 0 to 1
 
-	static bool IsLoadingOrWarping() { return m_IsWarping || m_IsLoading; }
-	// Loads the level through the loading scene.
-	static void Warp2(Levels inLevel);
-	// Loads the level directly. inIsClearingResources unloads unused resources first.
-	static void WarpInstant2(Levels inLevel, bool inIsClearingResources);
 	static void CreateLevelLoader();
 
 	// Load the level without a fade.
 	static bool LoadLevel(Levels inLevel, bool inIsAdditive = false);
 	static std::shared_ptr<const AsyncOperation> LoadLevelAsync(Levels inLevel, bool inIsAdditive = false);
 	static void SetProgressBar(Levels inLevel, float inProgress) { OnLevelLoadingProgresChanged(inLevel, inProgress); }
-	static void SetupFPSForLevel(Levels) {}
 
 	void HandleCreated() override;
+
+	// --- Not called yet ---
+	static bool IsLoadingOrWarping() { return m_IsWarping || m_IsLoading; }
+	// Loads the level through the loading scene.
+	static void Warp2(Levels inLevel);
+	// Loads the level directly. inIsClearingResources unloads unused resources first.
+	static void WarpInstant2(Levels inLevel, bool inIsClearingResources);
+	static void SetupFPSForLevel(Levels) {}
 
 private:
 	struct Request

@@ -64,8 +64,6 @@ public:
 
 	void SetText(const std::string& inName, const std::string& inText);
 	void SetImage(const std::string& inName, std::shared_ptr<engine::Sprite> inSprite);
-	void TurnSectionOn(const std::string& inName) { ToggleSection(inName, true); }
-	void TurnSectionOff(const std::string& inName) { ToggleSection(inName, false); }
 	void ToggleSection(const std::string& inName, bool inIsOn);
 
 	void HandleStarted() override { Initialize(); }
@@ -74,6 +72,10 @@ public:
 	void HandlePointerUp(const engine::PointerEvent& inEvent) override;
 
 	static void Describe(engine::TypeDescription& outType);
+
+	// --- Not called yet ---
+	void TurnSectionOn(const std::string& inName) { ToggleSection(inName, true); }
+	void TurnSectionOff(const std::string& inName) { ToggleSection(inName, false); }
 
 private:
 	static bool IsTouch();

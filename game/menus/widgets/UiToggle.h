@@ -37,8 +37,6 @@ public:
 	void PlayEffect(bool inIsInstant);
 	void PlaySound();
 	void InternalToggle();
-	// Call it after an animation has changed m_IsOn: updates the indicator and raises the events.
-	void HandleAnimatedProperties();
 
 	void HandleEnabled() override;
 	void HandleStarted() override { PlayEffect(true); }
@@ -47,6 +45,10 @@ public:
 	void HandleSubmit() override { InternalToggle(); }
 
 	static void Describe(engine::TypeDescription& outType);
+
+	// --- Not called yet ---
+	// Call it after an animation has changed m_IsOn: updates the indicator and raises the events.
+	void HandleAnimatedProperties();
 
 private:
 	ToggleTransition toggleTransition = ToggleTransition::Fade;
@@ -67,7 +69,6 @@ class UiToggleGroup final : public engine::Component
 public:
 	// Whether all toggles may be off.
 	bool allowSwitchOff() const { return m_AllowSwitchOff; }
-	void SetAllowSwitchOff(bool inAllows) { m_AllowSwitchOff = inAllows; }
 
 	void RegisterToggle(UiToggle& inToggle);
 	void UnregisterToggle(UiToggle& inToggle);
@@ -76,7 +77,6 @@ public:
 	void ValidateToggleIsInGroup(UiToggle& inToggle) const;
 	bool AnyTogglesOn() const { return !ActiveToggles().empty(); }
 	std::vector<UiToggle*> ActiveToggles() const;
-	void SetAllTogglesOff();
 
 	// Returns the tabs of a screen, which are the children, in their order.
 	std::vector<UiToggle*> Tabs() const;
@@ -93,6 +93,10 @@ public:
 	}
 
 	static void Describe(engine::TypeDescription& outType);
+
+	// --- Not called yet ---
+	void SetAllowSwitchOff(bool inAllows) { m_AllowSwitchOff = inAllows; }
+	void SetAllTogglesOff();
 
 private:
 	std::vector<UiToggle*> Toggles() const;

@@ -41,12 +41,9 @@ public:
 
 	const FiledOfView& FieldOfViewScene() const { return m_FieldOfViewScene; }
 	void SetFieldOfViewScene(const FiledOfView& inFieldOfView) { m_FieldOfViewScene = inFieldOfView; }
-	WeaponAnimatorBase* CurrentWeaponAnimator() const { return m_CurrentWeaponAnimator.Get(); }
 	void SetCurrentWeaponAnimator(WeaponAnimatorBase* inAnimator) { m_CurrentWeaponAnimator = inAnimator; }
-	void SetSceneCameraFOVMultiplier(float inMultiplier) { m_SceneCameraFOVMultiplier = inMultiplier; }
 	void SetGlobalCameraFOVMultiplier(float inMultiplier) { m_GlobalCameraFOVMultiplier = inMultiplier; }
 
-	void FireEventAim(Progress inProgress, bool inToAim);
 	void ResetAnimator();
 	void RestoreAnimatorValues() override;
 
@@ -54,6 +51,11 @@ public:
 	void HandleEnabled() override;
 	void HandleStarted() override;
 	void HandleLateUpdate() override;
+
+	// --- Not called yet ---
+	WeaponAnimatorBase* CurrentWeaponAnimator() const { return m_CurrentWeaponAnimator.Get(); }
+	void SetSceneCameraFOVMultiplier(float inMultiplier) { m_SceneCameraFOVMultiplier = inMultiplier; }
+	void FireEventAim(Progress inProgress, bool inToAim);
 
 protected:
 	AnimatorCallbacks GetAnimatorCallbackConfiguration() override;

@@ -70,6 +70,14 @@ public:
 
 	float Yaw() const { return m_YawPitch.m_Yaw; }
 	float Pitch() const { return m_YawPitch.m_Pitch; }
+	void SetTransformLook(engine::SceneObject& inLook) { m_TransformLook = inLook; }
+
+	// --- Recoil ---
+	void KickCamera(float inYaw, float inPitch) { SetAngle(Yaw() + inYaw, Pitch() + inPitch, false); }
+	void AddVelocityKick(const engine::Vector3& inVelocity) { m_CameraKickSpring->AddVelocity(inVelocity); }
+	void SetupCameraKickSpring(float inStiffness, float inDamping);
+
+	// --- Not called yet ---
 	// Minimum and maximum; zero means no limit.
 	const engine::Vector2& PitchLimit() const { return m_RotationPitchLimit; }
 	void SetPitchLimit(const engine::Vector2& inLimit) { m_RotationPitchLimit = inLimit; }
@@ -78,12 +86,6 @@ public:
 	bool EnablePitch() const { return m_EnablePitch; }
 	void SetEnablePitch(bool inIsEnabled) { m_EnablePitch = inIsEnabled; }
 	engine::SceneObject* TransformLook() const { return m_TransformLook.Get(); }
-	void SetTransformLook(engine::SceneObject& inLook) { m_TransformLook = inLook; }
-
-	// --- Recoil ---
-	void KickCamera(float inYaw, float inPitch) { SetAngle(Yaw() + inYaw, Pitch() + inPitch, false); }
-	void AddVelocityKick(const engine::Vector3& inVelocity) { m_CameraKickSpring->AddVelocity(inVelocity); }
-	void SetupCameraKickSpring(float inStiffness, float inDamping);
 
 private:
 	using ButtonStateInfo = InputSystem::InputDefs::ButtonStateInfo;

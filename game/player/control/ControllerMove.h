@@ -71,7 +71,6 @@ public:
 
 	// The player's maximum speed in their current state, in metres per second.
 	float GetMoveSpeed() const;
-	bool IsSprintActive() const { return m_IsSprintActive; }
 	// Whether the next step begins a jump.
 	bool IsAboutToJump() const
 	{
@@ -82,6 +81,9 @@ public:
 	bool WasBlocked() const { return m_WasBlocked; }
 
 	InputState m_InputState;
+
+	// --- Not called yet ---
+	bool IsSprintActive() const { return m_IsSprintActive; }
 
 private:
 	engine::Vector3 ApplyGravity(float inDeltaTime);

@@ -37,12 +37,14 @@ public:
 
 	// In water, footsteps by distance are silent. Nothing sets it yet.
 	bool IsInsideWater() const { return m_IsInsideWater; }
-	void SetIsInsideWater(bool inValue) { m_IsInsideWater = inValue; }
 
 	static void Describe(engine::TypeDescription& outType);
 	void HandleCreated() override;
 	void HandleDisabled() override;
 	void HandleDestroyed() override;
+
+	// --- Not called yet ---
+	void SetIsInsideWater(bool inValue) { m_IsInsideWater = inValue; }
 
 protected:
 	void PlayRandomSound(float inVolume, float inPitch);

@@ -36,8 +36,6 @@ public:
 	void ReloadClip(int inCount);
 	// Loads the rounds that the player's client has reported.
 	virtual void ReloadOnServer(int inCount) { ReloadClip(inCount); }
-	void SetReloadValueToAnimator(bool inWants);
-	void SetAudioSource(engine::Ref<engine::AudioSource> inSource) { m_AudioSource = std::move(inSource); }
 	// In seconds.
 	virtual float GetReloadLength() const;
 
@@ -46,6 +44,10 @@ public:
 	void HandleEnabled() override;
 	void HandleStarted() override;
 	void HandleDisabled() override;
+
+	// --- Not called yet ---
+	void SetReloadValueToAnimator(bool inWants);
+	void SetAudioSource(engine::Ref<engine::AudioSource> inSource) { m_AudioSource = std::move(inSource); }
 
 protected:
 	virtual void StartReloading();

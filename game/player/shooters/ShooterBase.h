@@ -162,9 +162,6 @@ public:
 	// Fires the authoritative bullet for a shot that the player's client has reported.
 	void CreateBulletOnServer(const engine::Vector3& inPosition, const engine::Quaternion& inRotation);
 
-	void TakeStamina(float inCost);
-	void TakePower(float inCost);
-
 	engine::AudioSource* MainAudioSource() const { return m_MainAudioSource.Get(); }
 	const std::shared_ptr<::WeaponItem>& WeaponItem() const { return m_WeaponItem; }
 
@@ -174,6 +171,10 @@ public:
 	void HandleStarted() override;
 	void HandleDisabled() override;
 	void HandleDestroyed() override;
+
+	// --- Not called yet ---
+	void TakeStamina(float inCost);
+	void TakePower(float inCost);
 
 protected:
 	// --- Bullet properties of each kind of weapon ---

@@ -78,8 +78,6 @@ public:
 
 	// Cancels all other requests, and blocks new ones for a second.
 	void SetHandAnimation(int inAnimation);
-	// Renders the weapon with the field of view of the scene.
-	void SetUseSceneFOV(bool inUses);
 
 	// Factor of the weapon's scope for the field of view.
 	float AimMultiplier() const { return m_AimMultiplier; }
@@ -107,6 +105,10 @@ public:
 	void HandleEnabled() override;
 	void HandleDisabled() override;
 
+	// --- Not called yet ---
+	// Renders the weapon with the field of view of the scene.
+	void SetUseSceneFOV(bool inUses);
+
 protected:
 	virtual void HandleWantAttack(bool inWants) = 0;
 	virtual void HandleWantAim(bool inWants) = 0;
@@ -117,12 +119,14 @@ protected:
 	// Ignores a second beginning that follows shortly after the first.
 	void FireOnShootStateChangedEvent(Progress inProgress, ShootType inType);
 	void FireOnReloadStateChangedEvent(Progress inProgress);
-	void FireOnBigMeleeStateChangedEvent(Progress inProgress, MeleeBigType inType);
-	void FireOnSmallMeleeStateChangedEvent(Progress inProgress, MeleeSmallType inType);
 
 	PlayerGameData* GetPlayerGameData() const { return m_PlayerGameData.Get(); }
 
 	float m_ActualReloadSpeed = 1.0f;
+
+	// --- Not called yet ---
+	void FireOnBigMeleeStateChangedEvent(Progress inProgress, MeleeBigType inType);
+	void FireOnSmallMeleeStateChangedEvent(Progress inProgress, MeleeSmallType inType);
 
 private:
 	template <class Value>

@@ -18,7 +18,6 @@ public:
 	// Playback speed of the reload animation. SetActualReloadSpeed is ignored while another animator controller is in
 	// use.
 	void SetActualReloadSpeed(float inSpeed);
-	void SetReloadSpeed(float inSpeed) { m_ActualReloadSpeed = inSpeed; }
 	bool InterruptReloading() const { return m_WantInterruptReloading; }
 	void SetInterruptReloading(bool inWants);
 	// Call it if the outro is skipped. Its end normally ends the reload.
@@ -37,7 +36,11 @@ public:
 	void OnReloadAnimationFinished() { OnReloadFinished(); }
 	void FireShootingInterruptEvent() { FireOnShootStateChangedEvent(Progress::Interrupted, ShootType::Standart); }
 
-	// --- Unused. For `ShootTreeEvents` and `ReloadTreeEvents` on the states of a weapon that has no others ---
+	static void Describe(engine::TypeDescription& outType);
+
+	// --- Not called yet ---
+	void SetReloadSpeed(float inSpeed) { m_ActualReloadSpeed = inSpeed; }
+	// For `ShootTreeEvents` and `ReloadTreeEvents` on the states of a weapon that has no others.
 	void ShootTreeEventsOnStateMachineEntered() { FireOnShootStateChangedEvent(Progress::Began, ShootType::Standart); }
 	void ShootTreeEventsOnStateMachineExited() { FireOnShootStateChangedEvent(Progress::Ended, ShootType::Standart); }
 	void ReloadTreeEventsOnStateEnteredTyped(ReloadTreeEventType) { FireOnReloadStateChangedEvent(Progress::Began); }
@@ -46,8 +49,6 @@ public:
 	{
 		FireOnReloadStateChangedEvent(inProgress);
 	}
-
-	static void Describe(engine::TypeDescription& outType);
 
 protected:
 	AnimatorCallbacks GetAnimatorCallbackConfiguration() override;

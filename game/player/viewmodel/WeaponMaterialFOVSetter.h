@@ -29,8 +29,6 @@ public:
 		bool m_IsWeapon = false; // also gets the shine effect
 	};
 
-	const std::vector<MaterialHolder>& MaterialsWithFOV() const { return m_MaterialsWithFOV; }
-
 	// The glow of an invulnerable player.
 	void SetInvulnerability(bool inIsActive);
 
@@ -38,6 +36,9 @@ public:
 	void HandleStarted() override;
 	void HandleUpdate() override;
 	void HandleDisabled() override;
+
+	// --- Not called yet ---
+	const std::vector<MaterialHolder>& MaterialsWithFOV() const { return m_MaterialsWithFOV; }
 
 private:
 	engine::Task ReplaceWhenTexturesAreLoaded();

@@ -46,8 +46,6 @@ public:
 	bool IsChangingWeapon() const { return m_IsChangingWeapon; }
 	// The target of a running change. The client's commands name it.
 	WeaponDefs::WeaponID WantedWeapon() const { return m_WantedWeapon; }
-	void SetWantedWeapon(WeaponDefs::WeaponID inWeapon) { m_WantedWeapon = inWeapon; }
-	engine::SceneObject* OriginalHands() const { return m_OriginalHands.Get(); }
 	void SetOriginalHands(engine::SceneObject& inHands) { m_OriginalHands = inHands; }
 	// While an ability needs the hands, neither the player's buttons nor picking up a bag can change the weapon.
 	void ForceBlockInput(bool inBlock);
@@ -55,10 +53,9 @@ public:
 	bool IsDead() const;
 
 	// --- The carried weapons ---
-	// Both throw if inController is nullptr. RemoveWeapon also throws if the weapon isn't in the list.
+	// Throws if inController is nullptr.
 	void AddWeapon(engine::SceneObject& inWeaponObject, WeaponController* inController,
 	               engine::SceneObject& inCameraHolder);
-	void RemoveWeapon(WeaponController* inController);
 	void PurgeAllWeapons();
 	void FillExtraAmmoForPrimary(float inMultiplier);
 	void FillExtraAmmoAndMagazineForPrimary(float inMultiplier);
@@ -67,6 +64,12 @@ public:
 
 	void HandleCreated() override;
 	void HandleEnabled() override;
+
+	// --- Not called yet ---
+	void SetWantedWeapon(WeaponDefs::WeaponID inWeapon) { m_WantedWeapon = inWeapon; }
+	engine::SceneObject* OriginalHands() const { return m_OriginalHands.Get(); }
+	// Throws if inController is nullptr or not in the list.
+	void RemoveWeapon(WeaponController* inController);
 
 private:
 	using ButtonStateInfo = InputSystem::InputDefs::ButtonStateInfo;

@@ -59,6 +59,8 @@ public:
 	// Alternative to ScalingSetResolution: renders the player's camera to a smaller texture, which is scaled up behind
 	// the HUD.
 	static void ScalingRenderTexture(int inHeight);
+
+	// --- Not called yet ---
 	static bool IsSmallDisplay() { return true; }
 	static bool IsLowMemoryDevice() { return false; }
 

@@ -16,15 +16,11 @@ public:
 	// Fades from the current colour to transparent.
 	static void FadeIn(float inTime);
 	static void FadeToBlack(float inTime) { FadeOutToColor({0.0f, 0.0f, 0.0f, 1.0f}, inTime); }
-	static void FadeToWhite(float inTime) { FadeOutToColor({1.0f, 1.0f, 1.0f, 1.0f}, inTime); }
 	// Replaces a running fade, and starts from its current colour.
 	static void FadeOutToColor(const engine::Color& inColor, float inTime);
-	static engine::Color GetActualColor() { return CheckInstance().m_CurrentScreenOverlayColor; }
-	static engine::Color GetTargetColor() { return CheckInstance().m_TargetColor; }
 	static ScreenFader& CheckInstance();
 
 	void StartFade(const engine::Color& inTarget, float inTime);
-	void StartFadeFrom(const engine::Color& inFrom, const engine::Color& inTarget, float inTime);
 	void SetScreenOverlayColor(const engine::Color& inColor);
 
 	void HandleCreated() override;
@@ -34,6 +30,12 @@ public:
 	void HandleDisabled() override;
 
 	static void Describe(engine::TypeDescription& outType);
+
+	// --- Not called yet ---
+	static void FadeToWhite(float inTime) { FadeOutToColor({1.0f, 1.0f, 1.0f, 1.0f}, inTime); }
+	static engine::Color GetActualColor() { return CheckInstance().m_CurrentScreenOverlayColor; }
+	static engine::Color GetTargetColor() { return CheckInstance().m_TargetColor; }
+	void StartFadeFrom(const engine::Color& inFrom, const engine::Color& inTarget, float inTime);
 
 private:
 	engine::Task StartLater();

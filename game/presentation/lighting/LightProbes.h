@@ -53,12 +53,6 @@ public:
 
 	static void ReadCurrentLightProbes();
 	static void ApplyChanges();
-	static const engine::LightProbe& GetProbeCoefficients(int inIndex);
-	static void SetProbeCoefficients(int inIndex, const engine::LightProbe& inCoefficients);
-	static void AddCoefficients(float inWeight, const engine::LightProbe& inCoefficients, engine::LightProbe& ioSum)
-	{
-		ioSum += inCoefficients * inWeight;
-	}
 	// SetWeight and SetVersion do nothing: the versions of a region don't change the light probes.
 	static void SetWeight(int, float, const std::vector<LightProbeInfoVersions>&) {}
 	static void SetVersion(int, const std::vector<LightProbeInfoVersions>&) {}
@@ -67,6 +61,14 @@ public:
 	void HandleStarted() override;
 	void HandleLateUpdate() override;
 	void HandleDisabled() override;
+
+	// --- Not called yet ---
+	static const engine::LightProbe& GetProbeCoefficients(int inIndex);
+	static void SetProbeCoefficients(int inIndex, const engine::LightProbe& inCoefficients);
+	static void AddCoefficients(float inWeight, const engine::LightProbe& inCoefficients, engine::LightProbe& ioSum)
+	{
+		ioSum += inCoefficients * inWeight;
+	}
 
 private:
 	static inline std::vector<engine::LightProbe> m_Coefficients;

@@ -26,11 +26,8 @@ public:
 	engine::Event<bool> OnUseDOFChanged;
 
 	static LODDefs::LOD CurrentModelLOD() { return m_CurrentModelLOD; }
-	static LODDefs::LOD CurrentShaderLOD() { return m_CurrentShaderLOD; }
 	static LODDefs::LOD CurrentEffectLOD() { return m_CurrentEffectLOD; }
-	static bool UseHDR() { return m_UseHDR; }
 	static bool UseSSAO() { return m_UseSSAO; }
-	static bool UseDOF() { return m_UseDOF; }
 
 	// A change of the model or effect level hides all sectors at the old level, shows the visible ones at the new
 	// level, and unloads unused resources.
@@ -43,6 +40,10 @@ public:
 	void SetUseSSAO(bool inValue);
 	void SetUseDOF(bool inValue);
 
+	// --- Not called yet ---
+	static LODDefs::LOD CurrentShaderLOD() { return m_CurrentShaderLOD; }
+	static bool UseHDR() { return m_UseHDR; }
+	static bool UseDOF() { return m_UseDOF; }
 	void RegisterForRenderMode(DepthTextureMode inDepthTextureMode, engine::Component& inEffect);
 	void UnregisterForRenderMode(engine::Component& inEffect);
 

@@ -11,7 +11,6 @@ public:
 	void HandleCreated() override;
 
 	void ApplySettings();
-	void SetupCameras(bool) {}
 
 	// The Convert functions throw std::out_of_range for invalid values.
 	static LODDefs::LOD ConvertVideoQuality(Settings::VideoQuality inValue);
@@ -20,6 +19,9 @@ public:
 	static int GetPixelLightCount(Settings::VideoQuality inValue);
 	// Returns the number of mipmap levels to skip.
 	static int GetTextureQuality(Settings::TextureQuality inValue);
+
+	// --- Not called yet ---
+	void SetupCameras(bool) {}
 
 protected:
 	virtual bool IsHighQualityBuild() const = 0;
@@ -44,6 +46,7 @@ private:
 class LodManager_Wrapper final : public LODManagerComponent
 {
 public:
+	// --- Not called yet ---
 	void SetShadersToUseReflection(bool) {}
 	// Only the colour lightmaps remain.
 	void RemoveDirectionLightmaps();

@@ -64,8 +64,6 @@ public:
 	using ComponentHolder = ObjectHolder<SharedComponent<engine::Component>, engine::Component>;
 
 	const std::vector<SConnectionInfo>& Neighbours() const { return m_Neighbours; }
-	// Returns false if the sectors are already connected. For tools.
-	bool AddConnection(Sector& inOther, Portal* inPortal);
 	void ClearAllConnections() { m_Neighbours.clear(); }
 
 	void Show();
@@ -84,6 +82,10 @@ public:
 	void HandleDestroyed() override;
 
 	static void Describe(engine::TypeDescription& outType);
+
+	// --- Not called yet ---
+	// Returns false if the sectors are already connected. For tools.
+	bool AddConnection(Sector& inOther, Portal* inPortal);
 
 protected:
 	virtual void HandleCollisionEntering(engine::Collider&) {}

@@ -36,10 +36,6 @@ public:
 	// For a loadout stored on the backend. Without a mask the build is locked.
 	static void ParseBuild(const LoadoutData& inLoadout, ClassBuilds& outBuilds);
 
-	// The loadouts of all characters of the title, by side. Without a stored loadout only the character is set.
-	static void PrepareOldLoadoutsData(std::vector<LoadoutData>& outHeisters, std::vector<LoadoutData>& outCops,
-	                                   const std::vector<LoadoutData>& inLoadouts);
-
 	// Bots are made for players of at least this rank. Test matches without players set another value.
 	static inline int LeastReferenceLevel = 1;
 	// For testing: the primary weapon of all bots and of players without stored builds. If unset, each keeps their own.
@@ -51,6 +47,11 @@ public:
 
 	// Limits the item levels in regular matches, for fairness.
 	static void AssignCompetitionLevels(ClassBuild& outBuild);
+
+	// --- Not called yet ---
+	// The loadouts of all characters of the title, by side. Without a stored loadout only the character is set.
+	static void PrepareOldLoadoutsData(std::vector<LoadoutData>& outHeisters, std::vector<LoadoutData>& outCops,
+	                                   const std::vector<LoadoutData>& inLoadouts);
 
 private:
 	using Rarities = std::vector<Rarity>;

@@ -9,13 +9,15 @@ class NetPingEventListener final : public GlobalEventListener
 public:
 	// Milliseconds.
 	float Ping() const { return m_Ping; }
-	// The last response belonged to an older ping.
-	bool IsOutOfSequence() const { return m_IsOutOfSequence; }
 
 	static void SendPingServerEvent(int inSequenceNumber, engine::Connection* inConnection);
 
 	void HandleStarted() override;
 	void OnEvent(PS_PingServerEvent& inEvent) override;
+
+	// --- Not called yet ---
+	// The last response belonged to an older ping.
+	bool IsOutOfSequence() const { return m_IsOutOfSequence; }
 
 private:
 	engine::Task ClientPing();

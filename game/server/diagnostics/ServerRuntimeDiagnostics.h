@@ -16,15 +16,16 @@ public:
 	static constexpr double AbnormalFixedUpdateDeltaTimeMS = NormalFixedUpdateDeltaTimeMS * AbnormalDeltaTimeMultiplier;
 	static constexpr int LoggingModulo = 60;
 
-	// Unused, because every physics step has the same length.
-	void CheckFixedUpdateDt(double inSeconds);
-
 	void HandleStarted() override;
 	void HandlePhysicsStep() override;
 	void HandleUpdate() override;
 	void HandleLateUpdate() override;
 
 	static void Describe(engine::TypeDescription& outType);
+
+	// --- Not called yet ---
+	// Not needed, because every physics step has the same length.
+	void CheckFixedUpdateDt(double inSeconds);
 
 private:
 	// Seconds since the last report.

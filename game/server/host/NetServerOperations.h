@@ -9,8 +9,6 @@ class NetServerOperations final : public GlobalEventListener
 public:
 	static constexpr int VALIDATOR_PORT = 30000;
 
-	// Call it before `StartListening`.
-	void SetPort(int inPort) { m_Port = inPort; }
 	void StartListening();
 	void StopListening();
 
@@ -26,6 +24,10 @@ public:
 
 	static void Describe(engine::TypeDescription& outType);
 	void HandleDestroyed() override { StopListening(); }
+
+	// --- Not called yet ---
+	// Call it before `StartListening`.
+	void SetPort(int inPort) { m_Port = inPort; }
 
 private:
 	int m_Port = VALIDATOR_PORT;

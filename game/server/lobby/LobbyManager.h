@@ -37,8 +37,6 @@ public:
 	void ClearData();
 	void ActivateEventSystem();
 	engine::Task ActivateEventSystemDelayed();
-	void ResetConnectionErrorCount() { m_ConnectionErrorCount = 0; }
-	void EnableAutomaticRetry() {}
 
 	LobbyGUIUpdater* LobbyGuiUpdater() const { return m_LobbyGUIUpdater.Get(); }
 
@@ -46,6 +44,10 @@ public:
 	void HandleStarted() override;
 
 	static void Describe(engine::TypeDescription& outType);
+
+	// --- Not called yet ---
+	void ResetConnectionErrorCount() { m_ConnectionErrorCount = 0; }
+	void EnableAutomaticRetry() {}
 
 private:
 	using Result = PlayFabLobby::Result;

@@ -24,8 +24,9 @@ public:
 	static bool ResolveIPv6(NetClientOperations::NetConnectionResult& outResult, const std::string& inHost,
 	                        engine::EndPoint& outEndPoint);
 	static std::string GetIPAddress(const engine::EndPoint& inEndPoint);
-	static void LogIPVersion(const engine::EndPoint& inEndPoint);
 
+	// --- Not called yet ---
+	static void LogIPVersion(const engine::EndPoint& inEndPoint);
 	// In networks that only support IPv6, pings the server at its IPv4 address and at the IPv6 address made from that
 	// (NAT64). Uses IPv4 only if just that one responds. Runs as tasks of inRunner.
 	static engine::Task ValidateEndPoint(engine::Ref<engine::Component> inRunner, Result outResult,

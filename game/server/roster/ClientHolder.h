@@ -54,6 +54,8 @@ struct ClientHolder final : engine::Trackable
 	void AssignSideFromMatchmakingAPI();
 	// Replaces what the connect token claims by the profile that the backend has of the player.
 	static engine::Task LoadProfile(engine::Ref<ClientHolder> inClient);
+
+	// --- Not called yet ---
 	// Empty: icons come with the connect token or the profile.
 	void LoadPlayerIconFromPlayFab() {}
 

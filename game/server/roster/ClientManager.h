@@ -49,13 +49,9 @@ public:
 	static ClientHolder* GetClient(const engine::SceneObject* inBody);
 	static ClientHolder* GetClient(const engine::NetEntity* inEntity);
 	static ClientHolder* GetClient(std::string_view inPlayFabId);
-	ClientHolder* GetClientBySceneObject(const engine::SceneObject* inBody) const { return GetClient(inBody); }
-	ClientHolder* GetClientByNetEntity(const engine::NetEntity* inEntity) const { return GetClient(inEntity); }
 
 	// Coloured by the client's side (rich text), or plain.
 	static std::string GetClientName(const ClientHolder* inClient, bool inIsColoured);
-	std::string GetClientNameFromNetEntity(const engine::NetEntity* inEntity, bool inIsColoured) const;
-	std::string GetClientNameFromSceneObject(const engine::SceneObject* inBody, bool inIsColoured) const;
 
 	// --- Properties of the clients; only those with player data count ---
 	static int CountClients(MultiplayerDefs::Side inSide);
@@ -84,11 +80,9 @@ public:
 	static void SetIsMatchLocked(bool inIsLocked);
 	static bool GamemodeAndMapSet();
 	static void SetGamemodeAndMapSet(bool inIsSet);
-	static bool IsServerReady() { return false; }
 
 	// The number of connected players whose matchmaking ticket is redeemed.
 	int RedeemedClientCount = 0;
-	static void DecrementRedeemedClientCount();
 	// Whether a player has left after the ticket was redeemed, but before joining. Matchmaking keeps their slot.
 	static bool HasLostPlayer();
 
@@ -97,6 +91,14 @@ public:
 	void Connected(engine::Connection& inConnection) override;
 	void ConnectRequest(const engine::EndPoint& inEndPoint, const engine::TokenHandle& inToken) override;
 	void Disconnected(engine::Connection& inConnection) override;
+
+	// --- Not called yet ---
+	ClientHolder* GetClientBySceneObject(const engine::SceneObject* inBody) const { return GetClient(inBody); }
+	ClientHolder* GetClientByNetEntity(const engine::NetEntity* inEntity) const { return GetClient(inEntity); }
+	std::string GetClientNameFromNetEntity(const engine::NetEntity* inEntity, bool inIsColoured) const;
+	std::string GetClientNameFromSceneObject(const engine::SceneObject* inBody, bool inIsColoured) const;
+	static bool IsServerReady() { return false; }
+	static void DecrementRedeemedClientCount();
 
 private:
 	// Why a client can't join.

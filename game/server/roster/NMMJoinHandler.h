@@ -37,7 +37,6 @@ public:
 	static void AssignServerSettings(ClientHolder& outClient, const NMMRedeemTicketResultHolder& inResult);
 	// inSide is "a" or "b", in either case.
 	static void NMMAssignSideFromRedeemResponse(ClientHolder& outClient, const std::string& inSide);
-	static engine::Task SetTags(int inRankIdOfFirstClient);
 
 	// --- Mode and map ---
 	// Like `SetUpGameMode`, for a match that is part of the map rotation.
@@ -46,4 +45,7 @@ public:
 	static bool SetUpGameMode(const std::string& inMode, int inRoundCounter, int inIsNextInLine,
 	                          bool inIsAssigningCounters);
 	static void AssignRandomMap();
+
+	// --- Not called yet ---
+	static engine::Task SetTags(int inRankIdOfFirstClient);
 };

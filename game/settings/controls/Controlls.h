@@ -65,7 +65,6 @@ public:
 	static void SaveGameControls(DataParsing::DataNode& outNode);
 
 	// Whether the bindings are the player's own, not defaults.
-	static bool ControlsChanged() { return s_ControlsChanged; }
 	static void SetControlsChanged(bool inIsChanged) { s_ControlsChanged = inIsChanged; }
 
 	// Resource name of the default bindings for this platform and gamepad.
@@ -80,11 +79,14 @@ public:
 	static bool UsesTouch();
 	// Updates `m_GamepadConnected` from `UsesGamepad`. Does nothing on devices that never had a gamepad.
 	static void CheckForGamepads();
-	static bool JoystickConnected() { return s_JoystickConnected; }
-	static const std::string& CurrentJoystickName() { return s_CurrentJoystickName; }
 
 	void LoadSettings(const DataParsing::DataNode* inNode) override;
 	void SaveSettings(DataParsing::DataNode* outNode) override;
+
+	// --- Not called yet ---
+	static bool ControlsChanged() { return s_ControlsChanged; }
+	static bool JoystickConnected() { return s_JoystickConnected; }
+	static const std::string& CurrentJoystickName() { return s_CurrentJoystickName; }
 
 private:
 	static void ControllerEnableStateChanged(bool inIsEnabled);

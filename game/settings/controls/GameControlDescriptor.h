@@ -49,7 +49,6 @@ public:
 
 	ActionControlType Type() const { return m_Type; }
 	const std::string& LocalizedName() const { return m_LocalizedName; }
-	const std::string& LocalizedGroup() const { return m_LocalizedGroup; }
 	bool IsHiddenFromConfig() const { return m_HiddenFromConfig; }
 
 	engine::KeyCode KeyCode1() const { return CheckKeyCodeForEnabledController(m_Bindings.KeyCode1); }
@@ -63,11 +62,8 @@ public:
 
 	// Each raises `OnChange`.
 	void SetKeyCode1(engine::KeyCode inKeyCode);
-	void SetKeyCode2(engine::KeyCode inKeyCode);
 	void SetJoyStickAxis1(std::string inName);
-	void SetJoyStickAxis2(std::string inName);
 	void SetJoyStickAxisMultiplier1(int inMultiplier);
-	void SetJoyStickAxisMultiplier2(int inMultiplier);
 	void FireValueChanged() const { OnChange(*this); }
 
 	// On consoles, drops mouse buttons and accepts any gamepad.
@@ -79,6 +75,12 @@ public:
 	void LoadSettings(const DataParsing::DataNode& inNode);
 	void SaveSettings(DataParsing::DataNode& outParent) const;
 	std::string ToString() const;
+
+	// --- Not called yet ---
+	const std::string& LocalizedGroup() const { return m_LocalizedGroup; }
+	void SetKeyCode2(engine::KeyCode inKeyCode);
+	void SetJoyStickAxis2(std::string inName);
+	void SetJoyStickAxisMultiplier2(int inMultiplier);
 
 private:
 	template <class Value>

@@ -44,7 +44,6 @@ public:
 	float Size() const;
 	void SetSize(float inSize);
 	const std::string& SpriteId() const { return m_SpriteId; }
-	void SetSpriteId(std::string inSpriteId);
 
 	void CopyValues(const TouchControlDescriptor& inCopy);
 	static bool IsBigScreen();
@@ -54,6 +53,9 @@ public:
 
 	void LoadSettings(const DataParsing::DataNode& inNode);
 	void SaveSettings(DataParsing::DataNode& outParent) const;
+
+	// --- Not called yet ---
+	void SetSpriteId(std::string inSpriteId);
 
 private:
 	std::string m_LocalizedName;

@@ -27,10 +27,12 @@ public:
 
 	static bool FileExists(const std::string& inFileName);
 	static bool SettingsFileExists() { return FileExists(SettingsFileName()); }
-	static void DeleteSettings();
 
 	// Logs an error and returns nullopt if there is no such resource.
 	static std::optional<DataParsing::DataNode> LoadAsset(const std::string& inPath);
+
+	// --- Not called yet ---
+	static void DeleteSettings();
 };
 
 } // namespace Settings

@@ -52,8 +52,6 @@ public:
 
 	// Applies the options of the current preset; `Custom` has no options.
 	static void UpdateGraphicsSettings();
-	// Switches to `Custom` if the options no longer match the preset.
-	static void CheckCustomGraphicsLevel();
 	static bool CheckQualitySettings(const OveralQualitySetting& inSetting);
 	static void SetQualitySettings(const OveralQualitySetting& inSetting);
 	// Adjusts a preset to what this device supports.
@@ -61,6 +59,10 @@ public:
 
 	void LoadSettings(const DataParsing::DataNode* inNode) override;
 	void SaveSettings(DataParsing::DataNode* outNode) override;
+
+	// --- Not called yet ---
+	// Switches to `Custom` if the options no longer match the preset.
+	static void CheckCustomGraphicsLevel();
 };
 
 } // namespace Settings

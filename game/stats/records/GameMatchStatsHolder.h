@@ -22,7 +22,6 @@ public:
 		MultiplayerDefs::Team Team;
 
 		int ScoreTotal() const;
-		int GetSafesCount() const { return static_cast<int>(m_SafesScoreTeam.size()); }
 		// Returns 0 for a safe without points.
 		int GetSafeScore(int inIndex) const { return GetSafeScore(m_SafesScoreTeam, inIndex); }
 		void IncreaseSafeScore(int inIndex, int inAmount) { IncreaseSafeScore(m_SafesScoreTeam, inIndex, inAmount); }
@@ -30,6 +29,9 @@ public:
 		static int GetSafeScore(const std::vector<int>& inScores, int inIndex);
 		// Grows the list as needed.
 		static void IncreaseSafeScore(std::vector<int>& outScores, int inIndex, int inAmount);
+
+		// --- Not called yet ---
+		int GetSafesCount() const { return static_cast<int>(m_SafesScoreTeam.size()); }
 	};
 
 	// Returns nullptr for `NoTeam`.

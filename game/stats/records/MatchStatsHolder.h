@@ -64,9 +64,6 @@ public:
 	int GetRoundDuration(const std::string& inPlayerId, MultiplayerDefs::Side inSide) const;
 	// `NoTeam` for an unknown ID.
 	static MultiplayerDefs::Team TeamOf(const std::string& inPlayerId);
-	// The player with the longest kill streak; an empty ID if there were no kills. Unused: `MostValuablePlayerLoader`
-	// chooses the best players.
-	PlayerIds GetMostValuablePlayers(MultiplayerDefs::Team inTeam) const;
 
 	// --- Winners ---
 	// Of this round alone; `NoTeam` for a draw.
@@ -79,7 +76,6 @@ public:
 	static std::array<MultiplayerDefs::Side, 2> RegularMatchWinner();
 	// Whether the team that ends the match on that side has won it. A drawn match has a winner as well.
 	bool IsWinner(MultiplayerDefs::Side inSide) const;
-	bool IsWinner(MultiplayerDefs::Side inRoundSide, MultiplayerDefs::Side inPlayerSide) const; // unused
 
 	// --- The best values of all current players ---
 	static int GetKillsMax();
@@ -91,6 +87,12 @@ public:
 	static int GetSuccessiveKillsMax();
 
 	void HandleStarted() override;
+
+	// --- Not called yet ---
+	// The player with the longest kill streak; an empty ID if there were no kills. `MostValuablePlayerLoader` chooses
+	// the best players of a match.
+	PlayerIds GetMostValuablePlayers(MultiplayerDefs::Team inTeam) const;
+	bool IsWinner(MultiplayerDefs::Side inRoundSide, MultiplayerDefs::Side inPlayerSide) const;
 
 private:
 	using TeamStatsHolder = GameRoundStatsHolder::TeamStatsHolder;

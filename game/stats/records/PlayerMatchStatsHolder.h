@@ -68,7 +68,6 @@ struct PlayerMatchStatsHolder
 	int SumSafesStarted() const { return Sum(&PlayerRoundStatsHolder::SafesStarted); }
 	int SumSafesJammed() const { return Sum(&PlayerRoundStatsHolder::Jamms); }
 	int SumSafesSaved() const { return Sum(&PlayerRoundStatsHolder::SafesSaved); }
-	int SumSafesOpened() const { return Sum(&PlayerRoundStatsHolder::SafesOpened); }
 	int SumDamageDone() const;
 	int MatchDuration() const { return Sum(&PlayerRoundStatsHolder::RoundDuration); }
 
@@ -81,6 +80,9 @@ struct PlayerMatchStatsHolder
 	bool IsFirstBlood() const;
 
 	std::string ToString() const;
+
+	// --- Not called yet ---
+	int SumSafesOpened() const { return Sum(&PlayerRoundStatsHolder::SafesOpened); }
 
 private:
 	int Sum(int PlayerRoundStatsHolder::*inCounter) const;

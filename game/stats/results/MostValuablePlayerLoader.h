@@ -56,11 +56,6 @@ public:
 	static void SendAwardToLateClient(engine::Connection& inClient);
 	// Makes each player be shown for a different achievement. Players without one get an unused one.
 	static void AssignFakeAchievements(std::vector<BestPlayerData>& outList);
-	// Takes the last big and the last small weapon of the list.
-	static ClassBuild CreateBuildForAI(PlayerDefs::PlayerCharacter inCharacter, MaskDefs::MaskID inMask,
-	                                   const std::vector<WeaponDefs::WeaponID>& inWeapons, ArmorDefs::ArmorID inArmor);
-	// For viewing the podium without a match.
-	static std::vector<Player> GetFakeData();
 
 	// --- The podium ---
 	engine::Task LoadCharacters(std::vector<Player> inPlayers);
@@ -73,6 +68,13 @@ public:
 
 	static void Describe(engine::TypeDescription& outType);
 	void HandleStarted() override;
+
+	// --- Not called yet ---
+	// Takes the last big and the last small weapon of the list.
+	static ClassBuild CreateBuildForAI(PlayerDefs::PlayerCharacter inCharacter, MaskDefs::MaskID inMask,
+	                                   const std::vector<WeaponDefs::WeaponID>& inWeapons, ArmorDefs::ArmorID inArmor);
+	// For viewing the podium without a match.
+	static std::vector<Player> GetFakeData();
 
 private:
 	using TeamStats = std::vector<ClientGameRoundStatsHolder>;

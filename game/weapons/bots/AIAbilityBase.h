@@ -24,6 +24,8 @@ public:
 	virtual void SetupAbility(::AbilityType inType);
 	// Also sends the use to the clients, which show it.
 	void Execute();
+
+	// --- Not called yet ---
 	void SendUsedEventToClient(::AbilityType inType, const BasicBrain* inTarget, const ClientHolder& inClient) const;
 
 protected:

@@ -85,9 +85,6 @@ public:
 	void Deactivate(bool inReturnToPool) override;
 	void FireBullet();
 
-	// Position in the simulation.
-	const engine::Vector3& ActualPosition() const { return m_ActualPosition; }
-	float DistanceTraveled() const { return m_DistanceTraveled; }
 	float ComputeDamage(float inDistance) const;
 	DamageType CurrentDamageType() const { return m_DamageTypeOverride.value_or(m_DamageType); }
 
@@ -118,6 +115,11 @@ public:
 	static void SetBoneType(const ObjectStatus& inTarget, HitInfo& outHit);
 
 	static void Describe(engine::TypeDescription& outType);
+
+	// --- Not called yet ---
+	// Position in the simulation.
+	const engine::Vector3& ActualPosition() const { return m_ActualPosition; }
+	float DistanceTraveled() const { return m_DistanceTraveled; }
 
 protected:
 	struct HitboxRaycastHit

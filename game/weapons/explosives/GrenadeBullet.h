@@ -20,7 +20,6 @@ public:
 	                   float inFalloffDistanceMax, float inForce, float inSecondaryDamage, float inSecondaryForce);
 	void SetOwnerBrain(engine::Ref<BasicBrain> inBrain) override;
 	// The fuse: seconds from the release of the safety lock to the explosion. 0 or less: no fuse.
-	float AutoExplode() const { return m_AutoExplode; }
 	void SetAutoExplode(float inSeconds) { m_AutoExplode = inSeconds; }
 	// The launch velocity, for the other peers.
 	const engine::Vector3& Velocity() const { return m_Velocity; }
@@ -47,6 +46,9 @@ public:
 	void HandleDisabled() override;
 	void HandleContactBegan(const engine::Contact& inContact) override { HandleContact(inContact); }
 	void HandleContactStays(const engine::Contact& inContact) override { HandleContact(inContact); }
+
+	// --- Not called yet ---
+	float AutoExplode() const { return m_AutoExplode; }
 
 protected:
 	engine::Task HandleBulletMovement(int inTaskID) override;

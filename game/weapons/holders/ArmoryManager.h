@@ -21,18 +21,20 @@ public:
 	using OnWeapon = engine::Callback<void(PooledRigidbody*)>;
 	using OnAmmo = engine::Callback<void(engine::SceneObject*)>;
 
-	// Preloads as many weapons as a single fight of this spawning manager can need. nullptr destroys all pools.
-	static void SetSpawningManager(const engine::Component* inManager);
 	static void GetWeapon(WeaponDefs::WeaponID inWeapon, OnWeapon inCallback);
 	static void ReturnWeapon(PooledRigidbody* inWeapon);
-	static void GetAmmo(WeaponDefs::WeaponID inWeapon, OnAmmo inCallback);
-	// Unused. Always false, because the names of weapons begin with "3PV_Weapon_", not "3PV_".
-	static bool IsWeaponLoadable(WeaponDefs::WeaponID inWeapon);
 
 	bool IsLoading() const { return m_LoadRequests > 0; }
 
 	void HandleCreated() override;
 	void HandleDestroyed() override;
+
+	// --- Not called yet ---
+	// Preloads as many weapons as a single fight of this spawning manager can need. nullptr destroys all pools.
+	static void SetSpawningManager(const engine::Component* inManager);
+	static void GetAmmo(WeaponDefs::WeaponID inWeapon, OnAmmo inCallback);
+	// Always false, because the names of weapons begin with "3PV_Weapon_", not "3PV_".
+	static bool IsWeaponLoadable(WeaponDefs::WeaponID inWeapon);
 
 private:
 	using WeaponPool = SceneObjectPool<PooledRigidbody>;

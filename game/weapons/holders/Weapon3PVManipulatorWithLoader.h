@@ -38,8 +38,7 @@ public:
 	bool SwitchToPrimaryWeapon() override;
 	bool SwitchToSecondaryWeapon() override { return SwitchTo(m_Secondary, m_SecondaryWeaponToUse); }
 	bool SwitchToSpecialWeapon() { return SwitchTo(m_Special, m_SpecialWeaponToUse); }
-	// Switch to the weapon, or request it if it hasn't been loaded yet.
-	void ForceLoadWeapons();
+	// Switches to the weapon, or requests it if it hasn't been loaded yet.
 	void ForceLoadSpecialWeapons();
 	// Loads the items of an ability and attaches them to the model.
 	void LoadWeapons(const std::vector<WeaponDataHolder>& inWeapons, const OnWeaponModelLoaded& inOnWeaponLoaded,
@@ -50,6 +49,9 @@ public:
 	void HandleDisabled() override;
 
 	static void Describe(engine::TypeDescription& outType);
+
+	// --- Not called yet ---
+	void ForceLoadWeapons();
 
 private:
 	using TemplateHandle = std::shared_ptr<engine::Template>;

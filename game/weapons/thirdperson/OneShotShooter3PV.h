@@ -7,8 +7,6 @@
 class OneShotShooter3PV : public ShooterBase3PV
 {
 public:
-	void SetOnShotFired(engine::Callback<void()> inCallback) { m_OnShotFired = std::move(inCallback); }
-
 	using ShooterBase3PV::BeginFire;
 	void BeginFire(const Position& inTarget, FireMode inMode) override;
 	void StopFire(FireMode inMode) override;
@@ -18,6 +16,9 @@ public:
 
 	static void Describe(engine::TypeDescription& outType);
 	void HandleCreated() override;
+
+	// --- Not called yet ---
+	void SetOnShotFired(engine::Callback<void()> inCallback) { m_OnShotFired = std::move(inCallback); }
 
 protected:
 	int GetStartingPoolSize() const override { return 3; }

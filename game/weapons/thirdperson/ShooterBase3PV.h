@@ -54,7 +54,6 @@ public:
 	                             float inImprecision);
 	// In degrees. Increases with the owner's speed.
 	float GetImprecision() const;
-	void SetPreferredWeaponDamageMultiplier();
 	// Lasts as long as the owner reloads, apart from the pitch: 11 % longer for enemies, 9 % shorter for friends.
 	void PlayReloadSound();
 
@@ -63,6 +62,9 @@ public:
 	void HandleEnabled() override;
 	void HandleDisabled() override;
 	void HandleDestroyed() override;
+
+	// --- Not called yet ---
+	void SetPreferredWeaponDamageMultiplier();
 
 protected:
 	virtual float GetBulletRange() const { return 100.0f; }

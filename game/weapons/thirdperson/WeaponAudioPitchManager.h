@@ -18,9 +18,11 @@ public:
 	static constexpr int PITCH_COUNT = 4;
 	static constexpr float PITCH_INCREASE = 0.05f;
 
+	void ReturnPitch(WeaponDefs::WeaponID inWeapon, const engine::AudioSource* inSource);
+
+	// --- Not called yet ---
 	// Returns the same pitch again for a source that has one already.
 	float GetPitchForWeapon(WeaponDefs::WeaponID inWeapon, engine::AudioSource& inSource);
-	void ReturnPitch(WeaponDefs::WeaponID inWeapon, const engine::AudioSource* inSource);
 
 private:
 	struct PitchHolder

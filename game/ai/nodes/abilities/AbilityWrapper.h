@@ -32,8 +32,9 @@ public:
 	// Restarts the recharge.
 	void OnDeath();
 	bool IsAbilityRunning() const { return m_AbilityStarted; }
-	void DisableAbility() { m_AbilityStarted = false; }
 
+	// --- Not called yet ---
+	void DisableAbility() { m_AbilityStarted = false; }
 	// In whole seconds; -1 if the time is over.
 	int GetRemainingTimeToRecharge() const;
 	int GetRemainingDurationTime() const;

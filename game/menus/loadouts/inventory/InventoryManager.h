@@ -34,11 +34,13 @@ public:
 	void InfoSelectedLoadoutItem();
 
 	static Category GetTabCategory(int inTab);
-	static int GetTabId(Category inCategory);
 
 	void HandleEnabled() override;
 
 	static void Describe(engine::TypeDescription& outType);
+
+	// --- Not called yet ---
+	static int GetTabId(Category inCategory);
 
 private:
 	engine::Task LoadInventoryIenumerator(Category inCategory);

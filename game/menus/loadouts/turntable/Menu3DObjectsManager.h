@@ -44,11 +44,8 @@ public:
 	void LoadoutEnter();
 	void ShowRandomLoadout();
 	void LoadoutExit();
-	// 1 for the heister, 0 for the police officer.
-	void SelectGroupLoadout(int inIsHeister);
 	// Turns to the other side. With inForceRun, also during another animation.
 	void Click(bool inForceRun);
-	void ResetLoadout() {}
 
 	// --- The stage of the edited build; positions are local to its root ---
 	void CharacterShow(const LoadoutData& inLoadout, const engine::Vector3& inToPosition, float inTime, bool inDoMove,
@@ -93,6 +90,11 @@ public:
 	void HandleCreated() override;
 
 	static void Describe(engine::TypeDescription& outType);
+
+	// --- Not called yet ---
+	// 1 for the heister, 0 for the police officer.
+	void SelectGroupLoadout(int inIsHeister);
+	void ResetLoadout() {}
 
 private:
 	static constexpr int DEFAULT_POSE = 1;

@@ -56,10 +56,8 @@ public:
 
 	// Result of the last `LoadItem`, or nullptr if it loaded nothing. For an armour, the part on the body.
 	engine::SceneObject* LastLoadedSceneObject() const { return m_LastLoadedSceneObject.Get(); }
-	void SetLastLoadedSceneObject(engine::SceneObject* inObject) { m_LastLoadedSceneObject = inObject; }
 	// All armour parts on the body to which one was added last.
 	const SceneObjects& LastLoadedSceneObjects() const { return m_LastLoadedSceneObjects; }
-	void SetLastLoadedSceneObjects(SceneObjects inObjects) { m_LastLoadedSceneObjects = std::move(inObjects); }
 
 	// Lock for loading a whole character. Callers set and check it.
 	bool IsLoading() const { return m_IsLoading; }
@@ -68,18 +66,22 @@ public:
 	bool IsPlayerLoaded() const { return m_IsPlayerLoaded; }
 	void SetIsPlayerLoaded(bool inIsLoaded) { m_IsPlayerLoaded = inIsLoaded; }
 
-	void RotateToModel(SideFilter inSideFilter);
-	void RootsSetActive(bool inIsActive);
 	engine::SceneObject* GetRootTransform(SideFilter inSideFilter, engine::SceneObject* inRootTransform) const;
 	SideHolder* GetSideHolder(SideFilter inSideFilter);
-	static void SetCharacterPosition(SideFilter inSideFilter, engine::SceneObject& outCharacter);
-	static int GetPose(int inCategory);
 	// Waits until all textures of the object are loaded.
 	static engine::Task WaitForResources(engine::Ref<engine::SceneObject> inObject);
 
 	void HandleDisabled() override;
 
 	static void Describe(engine::TypeDescription& outType);
+
+	// --- Not called yet ---
+	void SetLastLoadedSceneObject(engine::SceneObject* inObject) { m_LastLoadedSceneObject = inObject; }
+	void SetLastLoadedSceneObjects(SceneObjects inObjects) { m_LastLoadedSceneObjects = std::move(inObjects); }
+	void RotateToModel(SideFilter inSideFilter);
+	void RootsSetActive(bool inIsActive);
+	static void SetCharacterPosition(SideFilter inSideFilter, engine::SceneObject& outCharacter);
+	static int GetPose(int inCategory);
 
 private:
 	// How to attach a part.

@@ -39,7 +39,6 @@ public:
 
 	void SetOwnerEntity(engine::NetEntity* inEntity) { m_OwnerEntity = inEntity; }
 	::WeaponController* WeaponController() const { return m_WeaponController.Get(); }
-	::ReloaderBase* Reloader() const { return m_Reloader.Get(); }
 	// inController is nullptr for empty hands.
 	void Take(::WeaponController* inController);
 	void Release() { Take(nullptr); }
@@ -50,6 +49,9 @@ public:
 	double ReloadEnd(WeaponDefs::WeaponID inWeapon) const;
 	// Never shortens a running reload.
 	void ExtendReload(WeaponDefs::WeaponID inWeapon, double inEnd);
+
+	// --- Not called yet ---
+	::ReloaderBase* Reloader() const { return m_Reloader.Get(); }
 
 private:
 	void OnReloadingBegun(bool inWantReload, int inAmount, float inDuration);
