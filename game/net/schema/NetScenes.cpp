@@ -12,6 +12,8 @@ struct SceneTable
 	{
 #define SCENE(Id, Name) Add(0, Id, #Name);
 #include "game/net/schema/table/Scenes.inc"
+		// Add new maps here, as SCENE(28, OldMill). Only scenes that code names belong in the table above, because many
+		// files include its constants.
 #undef SCENE
 	}
 
