@@ -72,7 +72,7 @@ void SafesPolicy::PrepareChosenDrillsClient()
 	{
 		for (const engine::Ref<Drill>& drill : *drills)
 		{
-			drill->OnDrillStateChanged.Add(this, &SafesPolicy::OnDrillStateChanged);
+			m_DrillSubscriptions.Add(drill->OnDrillStateChanged, this, &SafesPolicy::OnDrillStateChanged);
 			if (drill->State() != DrillState::Disabled)
 			{
 				m_ChosenDrills.push_back(drill);

@@ -47,5 +47,9 @@ TEST(ObjectiveMessages, ShowAHeisterTheCurrentObjective)
 	policy.PrepareChosenDrillsClient();
 	setAll(DrillState::Initialize);
 	EXPECT_EQ(manager.GameMessage(), "");
+	int messages = 0;
+	manager.OnGameMessageChanged.Add([&](const std::string&) { ++messages; });
+	drills[0]->SetState(DrillState::Jammed);
+	EXPECT_EQ(messages, 1) << "each change counts once, as in the first round";
 	policy.Release();
 }
