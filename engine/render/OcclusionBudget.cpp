@@ -10,6 +10,12 @@ void OcclusionBudget::HandleFrame(double inGpuSeconds, double inFrameSeconds)
 	// Fractions of the time between two frames. Ambient occlusion takes up to a quarter of it on slow GPUs.
 	constexpr double MAX_LOAD_TO_BEGIN = 0.6;
 	constexpr double MAX_LOAD = 0.9;
+	// At another frame rate, the GPU has more or less time for each frame.
+	if (inFrameSeconds != m_FrameSeconds)
+	{
+		Reset();
+		m_FrameSeconds = inFrameSeconds;
+	}
 	if (inGpuSeconds <= 0.0)
 	{
 		return;

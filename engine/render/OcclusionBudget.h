@@ -25,6 +25,7 @@ private:
 	State m_State = State::Unknown;
 	double m_GpuSeconds = 0.0; // of the frames since the last decision
 	double m_Seconds = 0.0;
+	double m_FrameSeconds = 0.0;
 };
 
 } // namespace engine

@@ -238,15 +238,19 @@ TEST(OcclusionBudget, LeavesOutOcclusionForGoodOnceTheGpuIsTooSlow)
 	    {"too late", 17.0, 5.0, false},
 	    {"an empty scene", 3.0, 60.0, false},
 	};
+	const auto run = [&](double inGpuMilliseconds, double inSeconds, double inFramesPerSecond) {
+		for (double seconds = 0.0; seconds < inSeconds; seconds += 1.0 / inFramesPerSecond)
+		{
+			budget.HandleFrame(inGpuMilliseconds / 1000.0, 1.0 / inFramesPerSecond);
+		}
+		return budget.HasTime();
+	};
 	for (const auto& step : steps)
 	{
-		for (double seconds = 0.0; seconds < step.Seconds; seconds += 1.0 / 60.0)
-		{
-			budget.HandleFrame(step.GpuMilliseconds / 1000.0, 1.0 / 60.0);
-		}
-		EXPECT_EQ(budget.HasTime(), step.HasTime) << step.Situation;
+		EXPECT_EQ(run(step.GpuMilliseconds, step.Seconds, 60.0), step.HasTime) << step.Situation;
 	}
+	EXPECT_TRUE(run(17.0, 5.0, 30.0)) << "at half the frame rate";
+	EXPECT_FALSE(run(34.0, 5.0, 30.0));
 	budget.Reset();
-	budget.HandleFrame(0.003, 10.0);
-	EXPECT_TRUE(budget.HasTime()) << "at a lower resolution";
+	EXPECT_TRUE(run(3.0, 5.0, 30.0)) << "at a lower resolution";
 }
