@@ -686,6 +686,18 @@ TEST(LatecomerTest, RejoiningPlayerIsPlacedAtOnceAndProtectedUntilArmed)
 	processes.AddHelper("relay", [](Board& outBoard) { LossyRelay{.Delay = 0.1}.Run(outBoard); });
 	processes.Add("Anna", [](Board& outBoard) {
 		PlacedMatch::Join(outBoard, "Anna");
+		RunFramesUntilWritten(outBoard, "Anna is alone", 60.0);
+		const auto glows = [] {
+			const SceneObject* clara = PlacedMatch::FindBody("Clara");
+			const auto skins = clara != nullptr ? clara->GetComponentsInChildren<engine::Renderer>()
+			                                    : std::vector<engine::Renderer*>();
+			return std::any_of(skins.begin(), skins.end(), [](const engine::Renderer* inSkin) {
+				return inSkin->SharedMaterial() != nullptr &&
+				       inSkin->SharedMaterial()->IsKeywordEnabled("INVULNERABILITY_ON");
+			});
+		};
+		EXPECT_TRUE(RunFramesUntil([&] { return glows() || outBoard.Has("armed"); }, 60.0));
+		EXPECT_TRUE(glows()) << "others must see the protection";
 		RunFramesUntilWritten(outBoard, "done", 100.0);
 	});
 	processes.Add("Clara before", BeThereBefore);

@@ -158,6 +158,8 @@ void NetPlayerProxy::OnPlayer3PVModelLoaded(PlayerDefs::PlayerCharacter, SceneOb
 	auto* animator = inModel.GetComponentInChildren<engine::Animator>(true);
 	animator->SetBool("Unarmed", true); // until its first weapon is loaded
 	m_Owner.SetupAnimator(animator);
+	// The protection of players who rejoin begins before their body is loaded.
+	m_Owner.OutlineInvulnerability(m_IsInvulnerable);
 }
 
 void NetPlayerProxy::OnWeapon3PVModelLoaded(WeaponID inWeapon, SceneObject& inObject)
@@ -176,6 +178,12 @@ void NetPlayerProxy::OnWeapon3PVModelLoaded(WeaponID inWeapon, SceneObject& inOb
 	// Before a round the hands are empty, and no state change selects the weapon to show.
 	inObject.SetActive(static_cast<int>(inWeapon) == State().WeaponID());
 	OnWeaponIDChanged();
+}
+
+void NetPlayerProxy::SetInvulnerability(bool inIsActive)
+{
+	m_IsInvulnerable = inIsActive;
+	NetPlayerRole::SetInvulnerability(inIsActive);
 }
 
 // --- Frames ---

@@ -32,6 +32,7 @@ public:
 	void HandleBulletEvent(CreateBulletEvent& inEvent) override;
 	void Handle3PVSendingToSky() override;
 	void ForceUpdateAnimatorValues() override;
+	void SetInvulnerability(bool inIsActive) override;
 
 private:
 	// A weapon that the body may hold.
@@ -80,4 +81,5 @@ private:
 	PlayerDefs::PlayerCharacter m_Character{};
 	int m_CharacterLevel = 0;
 	bool m_IsHidden = true; // while the body loads, and after a respawn
+	bool m_IsInvulnerable = false;
 };
