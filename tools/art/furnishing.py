@@ -335,13 +335,12 @@ def vault_gate(model, plate, ring, width=4.4, height=3.3, depth=0.3):
 
 def sun_vault(model):
     """The landmark of the harbour bank: the vault's gate in a brass sunburst on marble, 7.4 m wide and 5.7 m high."""
-    for level, (width, height, material) in enumerate(((7.4, 4.7, STONE), (6.4, 5.2, MARBLE), (5.2, 5.7, MARBLE))):
+    for level, (width, height, material) in enumerate(((7.4, 4.7, MARBLE.shade(0.8)), (6.4, 5.2, MARBLE), (5.2, 5.7, MARBLE))):
         front, half = -0.2 - level * 0.12, 2.2
         for side in (-1, 1):
             model.box((side * (width / 2 + half) / 2, height / 2, front / 2), (width / 2 - half, height, -front), material, bevel=0.02)
         model.box((0, (height + 3.3) / 2, front / 2), (2 * half, height - 3.3, -front), material)
-        if level:
-            model.box((0, height + 0.03, front / 2), (width + 0.06, 0.06, 0.06 - front), BRASS, bevel=0.01)
+        model.box((0, height + 0.03, front / 2), (width + 0.06, 0.06, 0.06 - front), BRASS, bevel=0.01)
     vault_gate(model, MARBLE, BRASS, 4.4, 3.3, 0.44)
     for angle in range(-90, 91, 15):
         long = 2.75 + (angle % 30 == 0) * 0.6 * max(0.0, 1 - abs(angle) / 75)
