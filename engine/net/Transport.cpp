@@ -83,7 +83,7 @@ public:
 		}
 		// Per frame, so that a flood can't stall the match. About as many as the socket's buffer holds: otherwise the
 		// players' packets would wait in it for several frames.
-		constexpr int MAX_READS = 4000;
+		constexpr int MAX_READS = 5000;
 		while (m_Reads < MAX_READS)
 		{
 			const std::optional<UdpSocket::Datagram> datagram = m_Socket->Receive();

@@ -48,7 +48,7 @@ UdpSocket::UdpSocket() : m_File(::socket(AF_INET, SOCK_DGRAM | SOCK_NONBLOCK | S
 {
 	// For what arrives while a map is being loaded, and between two frames in a flood. Linux limits it to
 	// net.core.rmem_max.
-	constexpr int RECEIVE_BUFFER = 1536 * 1024;
+	constexpr int RECEIVE_BUFFER = 2048 * 1024;
 	constexpr int SEND_BUFFER = 256 * 1024;
 	setsockopt(m_File, SOL_SOCKET, SO_RCVBUF, &RECEIVE_BUFFER, sizeof(RECEIVE_BUFFER));
 	setsockopt(m_File, SOL_SOCKET, SO_SNDBUF, &SEND_BUFFER, sizeof(SEND_BUFFER));
