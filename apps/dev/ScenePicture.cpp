@@ -27,9 +27,9 @@
 #include "game/menus/format/MenuTexts.h"
 #include "game/menus/shell/MainMenuManager.h"
 #include "game/player/control/PlayerController.h"
+#include "game/presentation/cameras/ScreenshotDelay.h"
 #include "game/settings/options/SettingsManager.h"
 #include "game/settings/options/VideoSettings.h"
-#include "unused/showroom/EffectPreview.h"
 
 #include <algorithm>
 #include <cstdio>

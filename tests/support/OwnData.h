@@ -31,18 +31,22 @@ inline void ReplaceData(const std::string& inPath, const std::string& inText)
 	std::ofstream(folder / inPath) << inText;
 }
 
-// Adds the data that only tests use: the levels, characters and brains of tests/data.
+// Adds the data that only tests use: levels, characters and brains.
 inline void AddTestData()
 {
 	namespace fs = std::filesystem;
-	const fs::path extra = fs::canonical(fs::absolute(engine::Resources::DataFolder()) / "../tests/data");
-	for (const fs::directory_entry& entry : fs::recursive_directory_iterator(extra))
+	const fs::path tests = fs::canonical(fs::absolute(engine::Resources::DataFolder()) / "../tests");
+	for (const fs::path& extra : {tests / "data", tests / "unused/data"})
 	{
-		if (entry.is_regular_file())
+		std::error_code isMissing; // the second folder can be removed
+		for (const fs::directory_entry& entry : fs::recursive_directory_iterator(extra, isMissing))
 		{
-			std::ifstream file(entry.path());
-			ReplaceData(entry.path().lexically_relative(extra),
-			            {std::istreambuf_iterator<char>(file), std::istreambuf_iterator<char>()});
+			if (entry.is_regular_file())
+			{
+				std::ifstream file(entry.path());
+				ReplaceData(entry.path().lexically_relative(extra),
+				            {std::istreambuf_iterator<char>(file), std::istreambuf_iterator<char>()});
+			}
 		}
 	}
 }

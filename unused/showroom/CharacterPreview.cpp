@@ -17,10 +17,10 @@
 #include "game/characters/ragdoll/RagdollController.h"
 #include "game/defs/characters/PlayerAnimationDefs.h"
 #include "game/net/schema/CombatEvents.h"
+#include "game/presentation/cameras/ScreenshotDelay.h"
 #include "game/weapons/holders/Weapon3PVManipulatorBase.h"
 #include "game/weapons/thirdperson/BendModelAccordingAim.h"
 #include "game/weapons/thirdperson/ShooterComponent3PV.h"
-#include "unused/showroom/EffectPreview.h"
 
 #include <fmt/core.h>
 

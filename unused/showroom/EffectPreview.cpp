@@ -24,7 +24,6 @@ using Settings::VideoSettings;
 namespace
 {
 
-const engine::Registration<ScreenshotDelay> SCREENSHOT_DELAY_REGISTRATION("ScreenshotDelay");
 const engine::Registration<ImpactPreview> IMPACT_PREVIEW_REGISTRATION("ImpactPreview");
 const engine::Registration<EffectPreview> EFFECT_PREVIEW_REGISTRATION("EffectPreview");
 
@@ -32,11 +31,6 @@ constexpr float RANGE = 20.0f;
 constexpr float DEADLY = 10000.0f;
 
 } // namespace
-
-void ScreenshotDelay::Describe(engine::TypeDescription& outType)
-{
-	outType.Field("m_Seconds", &ScreenshotDelay::m_Seconds);
-}
 
 void ImpactPreview::Describe(engine::TypeDescription& outType)
 {

@@ -19,7 +19,6 @@
 #include "game/characters/health/HumanStatus.h"
 #include "game/match/modes/BattleManager.h"
 #include "tests/game/ai/Arena.h"
-#include "unused/ai/cover/AirCover.h"
 
 #include <algorithm>
 #include <functional>
@@ -323,23 +322,4 @@ TEST(CoverDefs, BearingIgnoresTheHeightDifference)
 	}
 	EXPECT_FLOAT_EQ(CoverDefs::GetBearing({-5.0f, 0.0f, 0.0f}), 1.5f * std::numbers::pi_v<float>);
 	EXPECT_FLOAT_EQ(CoverDefs::GetBearing(Vector3::Up()), 0.0f);
-}
-
-TEST(AirCoverTest, ProtectsOnTheSideOfItsWallAndShootsToTheOtherSide)
-{
-	SceneObject& wall = SceneObject::Create("Wall");
-	wall.SetPosition({0.0f, 10.0f, 0.8f});
-	wall.AddComponent<engine::BoxCollider>().SetSize({6.0f, 4.0f, 0.2f});
-	SceneObject& place = SceneObject::Create("Cover");
-	place.SetPosition({0.0f, 10.0f, 0.0f});
-	auto& cover = place.AddComponent<AirCover>();
-	for (const bool isBehindWall : {true, false})
-	{
-		CoverData data;
-		const Vector3 enemy{0.5f, 10.0f, isBehindWall ? 12.0f : -12.0f};
-		Cover::GetBasicInfluence(cover, enemy, &data, 1.0f, 1.0f);
-		EXPECT_EQ(data.m_CoveredFlags != 0, isBehindWall);
-		EXPECT_EQ(data.m_ShootFlags != 0, !isBehindWall);
-	}
-	engine::Scenes::Clear();
 }

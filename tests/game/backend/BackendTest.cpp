@@ -6,7 +6,6 @@
 #include "game/backend/services/ServerTime.h"
 #include "game/core/data/JsonRecord.h"
 #include "game/core/messages/Messenger.h"
-#include "unused/backend/protocol/UnreadRecords.h"
 
 #include "tests/support/FakeHttpServer.h"
 #include "tests/support/Processes.h"
@@ -263,19 +262,13 @@ TEST(JsonRecordTest, BackendRecordsSurviveARoundTrip)
 		std::string Text;
 	};
 	const Case cases[] = {
-	    {ReadAndWrite<PreferredCharsWeaponsAndPassiveAbilities>,
-	     R"({"Chars":[{"Name":"Rigby","PreferredWeapon":1,"DamageMultiplier":1.5,"PreferredAbility":"Armour","PreferredAbilityValue":40.0}]})"},
 	    {ReadAndWrite<MigrationSavePlayerData>,
 	     R"({"Name":"Anna","PlayfabId":"1A","Token":"123456","DeviceType":"Android Device","DeviceId":"d"})"},
 	    {ReadAndWrite<UserAccountInfo>,
 	     R"({"PlayFabId":"1A","TitleInfo":{"DisplayName":"Anna"},"FacebookInfo":{"FacebookId":"7"}})"},
 	    {ReadAndWrite<PlayerProfile>,
 	     R"({"PlayerId":"1A","DisplayName":"Anna","AvatarUrl":"7","Locations":[{"CountryCode":"GB"}],"Statistics":[{"Name":"RankPoints","Value":3,"Version":1}]})"},
-	    {ReadAndWrite<NMMMatchmakeRequestResponseData>,
-	     R"({"LobbyId":"l","Ticket":"A-1","GameMode":"GMV","Status":"Waiting","ServerHost":"h","ServerPort":"7001"})"},
 	    {ReadAndWrite<UpdateSharedGroupRequest>, R"({"SharedGroupId":"0123456","Data":{"Status":"Wait"}})"},
-	    {ReadAndWrite<SkinData>, R"({"Id":4,"Name":"Gold","ImagePath":"Gui-Skins-Gold"})"},
-	    {ReadAndWrite<ResultPurchaseDailyCard>, R"({"Spend":12})"},
 	};
 	for (const Case& record : cases)
 	{

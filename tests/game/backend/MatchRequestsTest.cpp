@@ -1,19 +1,13 @@
 #include "engine/core/ComponentType.h"
 #include "engine/core/Scene.h"
-#include "engine/ui/Toggle.h"
 #include "game/backend/matchmaking/NMMClientRequests.h"
 #include "game/backend/matchmaking/NMMServerSettings.h"
 #include "game/backend/services/WebBackend.h"
-#include "game/core/data/JsonRecord.h"
-#include "game/defs/match/GameMode.h"
 #include "game/defs/match/TicketProof.h"
-#include "unused/backend/matchmaking/CasualToggleManager.h"
-#include "unused/backend/matchmaking/NMMServerRequestWrapper.h"
-#include "unused/backend/protocol/UnreadRecords.h"
 
+#include "game/backend/matchmaking/NMMServerRequestDispatcher.h"
 #include "tests/support/FakeHttpServer.h"
 #include "tests/support/Processes.h"
-#include "tests/support/TemplateText.h"
 #include "tests/support/TestBackend.h"
 
 #include <gtest/gtest.h>
@@ -67,7 +61,8 @@ protected:
 	std::string Register(const std::string& inPort)
 	{
 		const auto result = std::make_shared<NMMRegisterServerResultHolder>();
-		Run(NMMServerRequestWrapper::RegisterServer(m_Asker, TITLE, "127.0.0.1", "::1", inPort, "EUWest", "", result));
+		Run(NMMServerRequestDispatcher::SendRegisterServerRequest(m_Asker, TITLE, "127.0.0.1", "::1", inPort, "EUWest",
+		                                                          "", result));
 		EXPECT_TRUE(result->m_Completed && !result->m_Failed);
 		return result->m_LobbyId;
 	}
@@ -133,7 +128,7 @@ TEST_F(MatchRequestsTest, ServerGetsItsPlayersAndKeepsThemForTheRematch)
 
 	EXPECT_EQ(StatusOf(lobby), 200);
 	const auto gone = std::make_shared<NMMResultHolder>();
-	Run(NMMServerRequestWrapper::UnregisterServer(m_Asker, TITLE, lobby, gone));
+	Run(NMMServerRequestDispatcher::SendUnregisterServerRequest(m_Asker, TITLE, lobby, gone));
 	EXPECT_TRUE(gone->m_Completed && !gone->m_Failed);
 	EXPECT_EQ(StatusOf(lobby), 404);
 
@@ -181,7 +176,7 @@ TEST_F(MatchRequestsTest, LostResponsesToTheServerLoseNoPlayer)
 	EXPECT_TRUE(closed->m_Completed && !closed->m_Failed);
 	EXPECT_EQ(StatusOf(lobby), 404);
 	EXPECT_EQ(wayBack(), "Complete") << "the match has only begun";
-	Run(NMMServerRequestWrapper::UnregisterServer(m_Asker, TITLE, lobby, closed));
+	Run(NMMServerRequestDispatcher::SendUnregisterServerRequest(m_Asker, TITLE, lobby, closed));
 	EXPECT_EQ(wayBack(), "GameNotFound");
 }
 
@@ -213,39 +208,4 @@ TEST(RestRequestTest, RequestDumpOmitsSecrets)
 	// A method that the service doesn't support is not sent, but can still be logged.
 	EXPECT_EQ(NMMRequestHelper::DumpRequest({RequestMethod::PATCH, "https://play.example"}, false), "Server");
 	EXPECT_THROW(EngineWebRequestWrapper(static_cast<RequestMethod>(7), "https://play.example"), std::out_of_range);
-}
-
-TEST(RestRequestTest, SessionTicketMayBeMissing)
-{
-	const auto given = JsonRecord::Parse<NMMSessionTokenResponseRootData>(
-	    R"({"code": 200, "status": "OK", "data": {"SessionTicket": "session"}})");
-	EXPECT_EQ(given.code, 200);
-	EXPECT_EQ(given.data.value().SessionTicket, "session");
-	EXPECT_FALSE(JsonRecord::Parse<NMMSessionTokenResponseRootData>(R"({"code": 401, "data": null})").data);
-}
-
-TEST(CasualToggleTest, LastChangedToggleDecidesTheGameMode)
-{
-	using GameDefs::GameMode;
-	engine::SceneObject& menu = *MakeTemplate("Menu", R"(
-<Object name="Menu">
-	<CasualToggleManager m_CasualToggle="Casual" m_RankedToggle="Ranked"/>
-	<Object name="Casual"><Toggle IsOn="true"/></Object>
-	<Object name="Ranked"><Toggle/></Object>
-</Object>)")
-	                                 .Instantiate();
-	RunFrames(0.1);
-	const auto isCasual = [] { return GameMode::ModeType() == GameMode::GameModeType::Casual; };
-	EXPECT_TRUE(isCasual());
-	const std::vector<engine::Toggle*> toggles = menu.GetComponentsInChildren<engine::Toggle>();
-	ASSERT_EQ(toggles.size(), 2u);
-	const auto change = [](engine::Toggle* outToggle) { outToggle->SetOn(!outToggle->IsOn()); };
-	change(toggles[1]);
-	EXPECT_FALSE(isCasual());
-	change(toggles[0]);
-	EXPECT_TRUE(isCasual());
-	menu.SetActive(false);
-	change(toggles[1]);
-	EXPECT_TRUE(isCasual()) << "hidden toggles have no effect";
-	engine::Scenes::Clear();
 }

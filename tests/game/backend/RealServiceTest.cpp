@@ -1,19 +1,13 @@
-#include "engine/core/ComponentType.h"
-#include "engine/core/Scene.h"
-#include "engine/core/SceneObject.h"
 #include "engine/core/Storage.h"
 #include "game/backend/account/PfAuthentication.h"
-#include "game/backend/account/WritableAccount.h"
 #include "game/backend/matchmaking/PlayFabClientOperations.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/services/BackendService.h"
 #include "game/backend/social/PlayerFriends.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/core/data/JsonRecord.h"
-#include "unused/backend/player/PlayFabCharacterBuildSync.h"
-#include "unused/backend/safes/PlayFabDailyRewardSync.h"
 
-#include "tests/support/Frames.h"
+#include "tests/game/backend/RealServiceTest.h"
 #include "tests/support/TestBackend.h"
 
 #include <gmock/gmock.h>
@@ -22,116 +16,9 @@
 #include <algorithm>
 #include <functional>
 #include <iterator>
-#include <map>
 
 using testing::ElementsAre;
 using testing::IsEmpty;
-
-// The game's requests, and what it reads from the responses, with the real backend code at the other end.
-
-namespace
-{
-
-const std::string LONG_SECRET(32, '.');
-
-// Calls the backend directly, without a network.
-class DirectBackend final : public BackendService
-{
-public:
-	explicit DirectBackend(TestBackend& inService) : m_Service(inService) { SetTitleId("ostrane"); }
-
-	bool IsServer = false; // sends a match server's key
-
-private:
-	void Send(const std::string& inOperation, RequestKind, const std::string& inBody, OnResponse inOnAnswer,
-	          OnError inOnError) override
-	{
-		const char* const header = IsServer ? "X-Authentication-Server" : "X-Authentication-Client";
-		const TestBackend::Answer answer = m_Service.Request("POST", "/v1/ostrane/call/" + inOperation, inBody, header,
-		                                                     IsServer ? TestBackend::TITLE_KEY : SessionTicket());
-		answer.Status == 200 ? inOnAnswer(Json::Parse(answer.Text).value())
-		                     : inOnError(JsonRecord::Parse<BackendError>(answer.Text));
-	}
-
-	TestBackend& m_Service;
-};
-
-class Caller final : public engine::Component
-{
-};
-const engine::Registration<Caller> CALLER("RealServiceCaller");
-
-class RealServiceTest : public testing::Test
-{
-protected:
-	using LogIn = void (BackendService::*)(const DeviceLoginRequest&, BackendService::OnResult<LoginResult>,
-	                                       BackendService::OnError);
-	using Link = void (BackendService::*)(const LinkDeviceRequest&, BackendService::OnResult<NoRecord>,
-	                                      BackendService::OnError);
-
-	RealServiceTest()
-	{
-		auto backend = std::make_unique<DirectBackend>(m_Service);
-		m_Direct = backend.get();
-		BackendService::SetCurrent(std::move(backend));
-	}
-	~RealServiceTest() override
-	{
-		engine::Scenes::Clear();
-		BackendService::SetCurrent(nullptr);
-		WritableAccount::Reset();
-	}
-
-	// Returns the result of a request and sets `m_Error`, which is 0 on success.
-	template <class Request, class Result>
-	Result Ask(void (BackendService::*inOperation)(const Request&, std::function<void(const Result&)>,
-	                                               BackendService::OnError),
-	           const std::type_identity_t<Request>& inRequest)
-	{
-		Result result;
-		m_Error = 0;
-		(m_Direct->*inOperation)(
-		    inRequest, [&](const Result& inResult) { result = inResult; },
-		    [&](const BackendError& inError) { m_Error = inError.Code; });
-		return result;
-	}
-
-	// Logs in as this player. Returns their ID.
-	std::string Enter(const std::string& inName)
-	{
-		m_Service.Login(inName);
-		DeviceLoginRequest login;
-		login.CustomId = inName + LONG_SECRET;
-		const std::string id = Ask(&BackendService::LoginWithCustomID, login).PlayFabId;
-		EXPECT_EQ(Ask(&BackendService::UpdateUserTitleDisplayName, {inName}).DisplayName, inName);
-		return id;
-	}
-	std::map<std::string, std::int64_t> Money()
-	{
-		CombinedInfoRequest request;
-		request.InfoRequestParameters.GetUserVirtualCurrency = true;
-		std::map<std::string, std::int64_t> money;
-		const CombinedInfo info = Ask(&BackendService::GetPlayerCombinedInfo, request).InfoResultPayload;
-		for (const auto& [currency, amount] : info.UserVirtualCurrency)
-		{
-			money[currency] = amount;
-		}
-		return money;
-	}
-	void Run(engine::Task inTask)
-	{
-		auto& caller = engine::SceneObject::Create("Caller").AddComponent<Caller>();
-		const engine::TaskHandle run = caller.StartTask(std::move(inTask));
-		RunSeconds(0.2);
-		EXPECT_FALSE(run.IsRunning());
-	}
-
-	TestBackend m_Service;
-	DirectBackend* m_Direct = nullptr;
-	int m_Error = 0;
-};
-
-} // namespace
 
 TEST_F(RealServiceTest, EveryLinkedDeviceLogsInToTheAccount)
 {
@@ -319,39 +206,6 @@ TEST_F(RealServiceTest, OnlyTheOwnMatchCanBeRejoined)
 	EXPECT_FALSE(find("EUWest").m_IsSuccessful);
 }
 
-TEST_F(RealServiceTest, DailyRewardsRunOneAtATimeAndPayAfterTheirTime)
-{
-	const std::string anna = Enter("Anna");
-	const std::int64_t cash = Money().at("CA");
-	const auto check = [&] {
-		m_Direct->IsServer = true;
-		const auto result = std::make_shared<PlayFabDailyRewardCheckResult>();
-		Run(PlayFabDailyRewardSync::CheckDailyRewardsAndStartOneTask(result, anna));
-		EXPECT_TRUE(result->m_OperationFinished && result->m_OperationSuccessful);
-		return result->m_RemainingTime;
-	};
-	const auto open = [&] {
-		const auto result = std::make_shared<PlayFabDailyRewardOpenSlotResult>();
-		Run(PlayFabDailyRewardSync::OpenDailyRewardSlotTask(0, result, anna));
-		EXPECT_TRUE(result->m_OperationFinished);
-		return result->m_OperationSuccessful ? result->m_Reward : -1;
-	};
-	const auto first = check();
-	EXPECT_GT(first[0], 60) << "seconds";
-	EXPECT_LT(first[1], 0) << "the other one hasn't started";
-	EXPECT_EQ(open(), -1) << "too early";
-
-	m_Service.Pass((first[0] + 1) * service::SECOND);
-	const auto second = check();
-	EXPECT_EQ(second[0], 0);
-	EXPECT_GT(second[1], 60);
-	const int reward = open();
-	EXPECT_GT(reward, 0);
-	EXPECT_EQ(open(), -1) << "already taken";
-	m_Direct->IsServer = false;
-	EXPECT_EQ(Money().at("CA"), cash + reward);
-}
-
 TEST_F(RealServiceTest, UnsupportedRequestsAreRefused)
 {
 	constexpr int NOT_CONFIGURED = 7;
@@ -378,73 +232,6 @@ TEST_F(RealServiceTest, UnsupportedRequestsAreRefused)
 		EXPECT_EQ(m_Error, NOT_CONFIGURED);
 	}
 	EXPECT_EQ(m_Direct->SessionTicket(), session) << "she is still logged in";
-}
-
-TEST_F(RealServiceTest, SafeFromAServerCanBeDrilledAndOpened)
-{
-	const std::string anna = Enter("Anna");
-	const auto slots = [&](int inSlot) {
-		const auto info = std::make_shared<PlayFabSafeSlotInfoResult>();
-		Run(PlayFabSafeSync::GetSafeSlotInfoTask(inSlot, info, anna));
-		return *info;
-	};
-	const auto succeeds = [&](engine::Task inTask, const PlayFabSafeSync::Result& inResult) {
-		Run(std::move(inTask));
-		EXPECT_TRUE(inResult->m_OperationFinished);
-		return inResult->m_OperationSuccessful;
-	};
-	constexpr int SLOT = 3;
-	EXPECT_FALSE(slots(SLOT).m_OperationSuccessful) << "the slot is empty";
-	m_Direct->IsServer = true;
-	const auto given = std::make_shared<PlayFabSafeSyncResult>();
-	EXPECT_TRUE(succeeds(PlayFabSafeSync::GiveSafeToPlayerSlotTask(SLOT, "2", "0", given, anna), given));
-	EXPECT_FALSE(succeeds(PlayFabSafeSync::GiveSafeToPlayerSlotTask(SLOT, "1", "0", given, anna), given))
-	    << "the slot is full";
-	const auto more = std::make_shared<PlayFabGiveSafeToFirstAvailableSlotResult>();
-	EXPECT_TRUE(succeeds(PlayFabSafeSync::GiveSafeToFirstAvailableSlotTask("1", "0", more, anna), more));
-	EXPECT_EQ(more->Name, "SafeName1");
-
-	m_Direct->IsServer = false;
-	const PlayFabSafeSlotInfoResult safe = slots(SLOT);
-	EXPECT_EQ(safe.Name, "SafeName2");
-	EXPECT_GT(safe.GoldSkip, 0);
-	const auto drill = std::make_shared<PlayFabSafeSyncResult>();
-	EXPECT_TRUE(succeeds(PlayFabSafeSync::StartSafeDrillingTask(SLOT, drill, anna), drill));
-	EXPECT_FALSE(succeeds(PlayFabSafeSync::OpenDrilledSafeTask(SLOT, drill, anna), drill)) << "too early";
-	m_Service.Pass(safe.TimeToDrill / 2 * service::SECOND);
-	const auto left = std::make_shared<PlayFabSafeSyncRemainingTimeResult>();
-	EXPECT_TRUE(succeeds(PlayFabSafeSync::GetRemainingTimeForSafeTask(SLOT, left, anna), left));
-	EXPECT_GT(left->RemainingTime, 0);
-	EXPECT_LE(left->RemainingTime, safe.TimeToDrill / 2);
-	m_Service.Pass(safe.TimeToDrill / 2 * service::SECOND);
-	EXPECT_TRUE(succeeds(PlayFabSafeSync::OpenDrilledSafeTask(SLOT, drill, anna), drill));
-	EXPECT_FALSE(slots(SLOT).m_OperationSuccessful) << "the slot is empty again";
-
-	using Outcome = PlayFabOpenSafeForGoldResult::OpenSafeForGoldEnum;
-	const auto bought = std::make_shared<PlayFabOpenSafeForGoldResult>();
-	EXPECT_TRUE(succeeds(PlayFabSafeSync::OpenSafeForGoldTask(SLOT, bought, anna), bought));
-	EXPECT_EQ(bought->m_Result, Outcome::PlayfabFail);
-}
-
-TEST_F(RealServiceTest, CharacterBuildsAreStoredAndRestored)
-{
-	using Outcome = PlayFabCharacterBuildSyncResult;
-	const std::string anna = Enter("Anna");
-	const auto builds = std::make_shared<CharacterBuildList>();
-	const auto get = [&](int inBuilds, int inItems) {
-		Run(PlayFabCharacterBuildSync::GetCharacterBuildTask(builds, inBuilds, inItems, anna));
-		return builds->m_OperationResult;
-	};
-	EXPECT_EQ(get(1, 2), Outcome::BUILD_KEY_NOT_PRESENT);
-	builds->m_Builds = {{{"Mask", "Rifle"}, {"Cap", "Shotgun"}}, {{"Mask", "Pistol"}, {"Cap", "Baton"}}};
-	Run(PlayFabCharacterBuildSync::UpdateCharacterBuildTask(builds, anna));
-	EXPECT_EQ(builds->m_OperationResult, Outcome::SUCCESS);
-	builds->m_Builds.clear();
-	EXPECT_EQ(get(2, 3), Outcome::TOKEN_MISMATCH);
-	EXPECT_EQ(get(2, 2), Outcome::SUCCESS);
-	ASSERT_EQ(builds->m_Builds.size(), 2u);
-	EXPECT_THAT(builds->m_Builds[0].m_Heister, ElementsAre("Mask", "Rifle"));
-	EXPECT_THAT(builds->m_Builds[1].m_Enforcer, ElementsAre("Cap", "Baton"));
 }
 
 TEST_F(RealServiceTest, DailyOfferIsBoughtOnlyOnce)

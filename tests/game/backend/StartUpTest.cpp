@@ -19,7 +19,6 @@
 #include "game/core/text/TextBase.h"
 #include "game/defs/match/GlobalStrings.h"
 #include "game/menus/startup/LoginManager.h"
-#include "unused/backend/safes/PlayFabSafeSync.h"
 
 #include "tests/support/FakeBackend.h"
 #include "tests/support/FakeHttpServer.h"
@@ -55,11 +54,6 @@ void ClickButton(const char* inScreen, const char* inPath)
 {
 	engine::FindObject(inScreen)->Find(inPath)->GetComponent<engine::Button>()->Click();
 }
-
-class SafeScreen final : public engine::Component
-{
-};
-const engine::Registration<SafeScreen> SAFE_SCREEN("SafeScreen");
 
 } // namespace
 
@@ -310,14 +304,11 @@ TEST(StartUpTest, UnreadableLoginFileIsKept)
 TEST(StartUpTest, RefusedRequestsShowAnError)
 {
 	FakeBackend& backend = FakeBackend::Install();
-	for (const char* function : {"StartSafeDrilling", "GetLoginData", "GetPlayerLoadoutsClient"})
+	for (const char* function : {"GetLoginData", "GetPlayerLoadoutsClient"})
 	{
 		backend.On(std::string("ExecuteCloudScript:") + function, R"({"Error": true})");
 	}
-	const auto drilling = std::make_shared<PlayFabSafeSyncResult>();
-	auto& screen = engine::SceneObject::Create("Screen").AddComponent<SafeScreen>();
 	const std::function<void()> requests[] = {
-	    [&] { screen.StartTask(PlayFabSafeSync::StartSafeDrillingTask(0, drilling, "1234")); },
 	    [] { PfGameData::GetLoginData(false); },
 	    [] { PlayerLoadouts::GetPlayerLoadouts(); },
 	};
@@ -329,8 +320,6 @@ TEST(StartUpTest, RefusedRequestsShowAnError)
 		PfBridge::HideNotification();
 		RunFrames(0.5, 1000.0);
 	}
-	EXPECT_TRUE(drilling->m_OperationFinished);
-	EXPECT_FALSE(drilling->m_OperationSuccessful);
 	EXPECT_FALSE(PfGameData::ServerTime);
 
 	PfBridge::ShowRefusal();

@@ -12,8 +12,6 @@
 #include "game/match/modes/BattleManager.h"
 #include "game/stats/records/MatchStatsHolder.h"
 #include "tests/support/TemplateText.h"
-#include "unused/ai/spawning/EnemyRespawner.h"
-#include "unused/ai/spawning/RespawnerObjectStatus.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -24,7 +22,6 @@ using DestructionDefs::DamageType;
 using engine::BodyBone;
 using engine::SceneObject;
 using ::testing::ElementsAre;
-using ::testing::IsEmpty;
 
 namespace
 {
@@ -231,21 +228,4 @@ TEST_F(PlayerStatusTest, TakesNoDamageInTheTutorial)
 	m_Player.SetEnabled(false);
 	m_Player.DoDamage(1000, DamageType::ShotBig, nullptr);
 	EXPECT_TRUE(m_Player.IsDeath());
-}
-
-TEST(RespawnerObjectStatus, DiesWithItsWave)
-{
-	SceneObject& object = SceneObject::Create("Spawner");
-	auto& spawner = object.AddComponent<EnemyRespawner>();
-	auto& status = object.AddComponent<RespawnerObjectStatus>();
-	int deaths = 0;
-	status.OnDestruction.Add([&](float, DamageType, const HitInfo*) { ++deaths; });
-	spawner.OnProgressChanged(0.25f);
-	EXPECT_EQ(status.ActualHP(), 0.75f);
-	spawner.OnProgressChanged(1.0f);
-	spawner.OnProgressChanged(1.5f);
-	EXPECT_EQ(deaths, 1);
-	object.SetActive(false);
-	object.SetActive(true);
-	EXPECT_FALSE(status.IsDeath());
 }

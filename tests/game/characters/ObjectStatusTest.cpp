@@ -1,7 +1,6 @@
 #include "game/characters/health/ObjectStatus.h"
 #include "engine/core/SceneObject.h"
 #include "tests/support/Frames.h"
-#include "unused/characters/animation/AnimatorForceUpdate.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -123,29 +122,4 @@ TEST(ObjectStatus, ReportsHealingAsNegativeDamage)
 	status.SetHPDoDamage(60);
 	status.SetHPDoDamage(0);
 	EXPECT_THAT(log, ElementsAre("It takes -20, has 7+60", "It takes 60, has 7+0", "It dies with 0"));
-}
-
-TEST(AnimatorForceUpdateTest, RestartForcesAnimationUpdatesWhileCulled)
-{
-	using Culling = engine::Animator::CullingMode;
-	ObjectStatus& status = MakeStatus(0.0f, 100.0f);
-	SceneObject& body = SceneObject::Create("Body", &status.Holder());
-	auto& animator = body.AddComponent<engine::Animator>();
-	animator.SetCulling(Culling::CullAll);
-	body.AddComponent<AnimatorForceUpdate>();
-	RunFrame();
-	const auto watch = [&] {
-		int frames = 0;
-		for (int i = 0; i < 15; ++i)
-		{
-			RunFrame();
-			frames += animator.Culling() == Culling::AlwaysAnimate;
-		}
-		return frames;
-	};
-	EXPECT_EQ(watch(), 0);
-	status.Restart();
-	status.Restart();
-	EXPECT_EQ(watch(), 3);
-	EXPECT_EQ(animator.Culling(), Culling::CullAll);
 }

@@ -2,13 +2,10 @@
 #include "game/core/scene/AppPauseWatcher.h"
 #include "game/core/scene/BuildInformation.h"
 #include "game/core/scene/IPv4ToIPv6.h"
-#include "unused/core/pools/DeactivateAfter.h"
 
 #include "engine/core/Application.h"
 #include "engine/core/Resources.h"
 #include "engine/core/Storage.h"
-#include "engine/core/Time.h"
-#include "engine/frame/Frame.h"
 #include "engine/render/Light.h"
 
 #include <gmock/gmock.h>
@@ -94,19 +91,6 @@ TEST(Extensions, LinkingResetsTheTransform)
 	EXPECT_EQ(weapon.LocalScale(), (Vector3{2, 2, 2}));
 	Extensions::LinkAndResetTransform(weapon, &parent);
 	EXPECT_EQ(weapon.LocalScale(), Vector3::One());
-}
-
-TEST(DeactivateAfter, HidesItsObjectOneFrameLaterAtTheEarliest)
-{
-	SceneObject& object = SceneObject::Create("Hint");
-	object.AddComponent<DeactivateAfter>();
-	for (int i = 0; i < 30; ++i)
-	{
-		engine::Frame::Run(engine::Time::SERVER_FRAME);
-	}
-	EXPECT_TRUE(object.IsActive());
-	engine::Frame::Run(engine::Time::SERVER_FRAME);
-	EXPECT_FALSE(object.IsActive());
 }
 
 TEST(AppPauseWatcher, MeasuresTheLatestPause)

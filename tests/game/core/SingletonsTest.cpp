@@ -1,7 +1,5 @@
 #include "game/core/scene/ComponentSingleton.h"
 #include "game/core/scene/Singleton.h"
-#include "unused/core/scene/LazyComponentSingleton.h"
-#include "unused/core/scene/SoftSingleton.h"
 
 #include "engine/core/ComponentType.h"
 #include "tests/support/Frames.h"
@@ -16,13 +14,7 @@ namespace
 class Manager final : public Singletons::ComponentSingleton<Manager>
 {
 };
-class LazyManager final : public Singletons::LazyComponentSingleton<LazyManager>
-{
-};
 class MenuManager final : public Singleton<MenuManager>
-{
-};
-class SoftManager final : public SoftSingleton<SoftManager>
 {
 };
 // Requests the manager before that one is created.
@@ -35,9 +27,7 @@ public:
 };
 
 const engine::Registration<Manager> MANAGER("Manager");
-const engine::Registration<LazyManager> LAZY_MANAGER("LazyManager");
 const engine::Registration<MenuManager> MENU_MANAGER("MenuManager");
-const engine::Registration<SoftManager> SOFT_MANAGER("SoftManager");
 const engine::Registration<EarlyBird> EARLY_BIRD("EarlyBird");
 
 } // namespace
@@ -52,19 +42,6 @@ TEST(ComponentSingleton, LatestInstanceCountsAndAnyDestructionClearsIt)
 	first.Destroy();
 	RunFrame();
 	EXPECT_EQ(Manager::Instance(), nullptr);
-}
-
-TEST(LazyComponentSingleton, IsCreatedAgainOnlyInALaterFrame)
-{
-	LazyManager* manager = LazyManager::Instance();
-	ASSERT_NE(manager, nullptr);
-	EXPECT_EQ(manager->Holder().Name(), "SingletonHolder_(anonymous namespace).LazyManager");
-	EXPECT_EQ(LazyManager::Instance(), manager);
-	manager->Holder().Destroy();
-	RunFrame();
-	EXPECT_EQ(LazyManager::Instance(), nullptr);
-	RunFrame();
-	EXPECT_NE(LazyManager::Instance(), nullptr);
 }
 
 TEST(Singleton, IsFoundInTheSceneOrCreatedPersistently)
@@ -92,14 +69,4 @@ TEST(Singleton, InstanceFoundBeforeItsCreationStays)
 	RunFrame();
 	EXPECT_EQ(bird.Found, &manager);
 	EXPECT_EQ(MenuManager::Instance(), &manager);
-}
-
-TEST(SoftSingleton, FirstInstanceStays)
-{
-	SoftManager& first = SceneObject::Create("A").AddComponent<SoftManager>();
-	SceneObject& second = SceneObject::Create("B");
-	second.AddComponent<SoftManager>();
-	second.Destroy();
-	RunFrame();
-	EXPECT_EQ(SoftManager::Instance(), &first);
 }

@@ -2,14 +2,10 @@
 #include "game/hud/selection/CharacterSelectionHUD.h"
 
 #include "engine/core/ClockOverrides.h"
-#include "engine/core/Resources.h"
 #include "engine/core/Scene.h"
-#include "engine/core/Storage.h"
-#include "engine/core/Template.h"
 #include "engine/core/Time.h"
 #include "engine/render/Screen.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/UiElement.h"
 #include "engine/ui/UiManager.h"
@@ -19,15 +15,11 @@
 #include "game/hud/selection/CharacterSelectionLoaderHUD.h"
 #include "game/hud/selection/PlayerCharacterHUD.h"
 #include "game/hud/selection/TeamPlayerCards.h"
-#include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
 #include "game/menus/loadouts/turntable/MenuModels.h"
 #include "game/net/schema/tokens/ChosenBuildToken.h"
-#include "game/server/builds/ClientInventory.h"
+#include "tests/game/hud/CharacterSelectionTest.h"
 #include "tests/support/Frames.h"
-#include "tests/support/LogLines.h"
-#include "unused/hud/selection/CharacterSelectionOldHUD.h"
-#include "unused/hud/selection/TeamPlayerHUD.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -42,70 +34,6 @@ using ::testing::HasSubstr;
 
 namespace
 {
-
-const std::vector<PlayerCharacter> POLICE{PlayerCharacter::NoraVance, PlayerCharacter::OwenTrask,
-                                          PlayerCharacter::LuciaMarr, PlayerCharacter::VictorHale};
-
-// The character selection screens over a level, with a match that raises the events of the server's messages.
-class CharacterSelectionTest : public ::testing::Test
-{
-protected:
-	CharacterSelectionTest()
-	{
-		// The game mode never starts: only its events are used.
-		engine::Storage::Write("templates/Match.xml",
-		                       R"(<Object name="Match"><GameManager m_GameModeBase="Mode"/>
-			<Object name="Mode"><GameModeBase enabled="false"/></Object></Object>)");
-		const std::string folder = engine::Resources::AddFolder(engine::Storage::Folder());
-		engine::Template::Load(folder + "Match").Instantiate();
-		m_Log.Clear();
-	}
-	~CharacterSelectionTest() override { Scenes::Clear(); }
-
-	static GameModeBase& Mode() { return *GameManager::CurrentGameMode(); }
-	void Open(const char* inScene, Side inSide = Side::SideBlue)
-	{
-		Scenes::Load(inScene, engine::SceneLoad::Additive);
-		RunSeconds(0.1);
-		Mode().OnCHSShowSelectionReceived(inSide, POLICE);
-		RunSeconds(0.5);
-	}
-	static void SendChoice(const std::string& inPlayer, PlayerCharacter inCharacter, bool inIsReady = false,
-	                       int inIndex = 1, double inSecondsAfter = 0.1)
-	{
-		std::vector<ClassBuild> builds;
-		ClientInventory::SetFakeBuilds(builds);
-		ClassBuild build = builds.back();
-		build.PlayerCharacter = inCharacter;
-		Mode().OnCHSChosenBuildReceived({inIndex, inPlayer, inPlayer, 3, inIsReady, build});
-		RunSeconds(inSecondsAfter);
-	}
-	void SendLeave(const std::string& inPlayer) { SendChoice(inPlayer, PlayerCharacter::Unknown, false, 255); }
-
-	static std::string TextOf(const std::string& inPath)
-	{
-		const engine::SceneObject* object = engine::FindObject(inPath);
-		return object != nullptr ? object->GetComponent<engine::Label>()->Text() : "nothing at " + inPath;
-	}
-	static void Press(const std::string& inPath)
-	{
-		engine::FindObject(inPath)->GetComponent<engine::Button>()->Click();
-		RunSeconds(0.3);
-	}
-	// IDs of the players on the cards.
-	template <class T>
-	static std::vector<std::string> Shown()
-	{
-		std::vector<std::string> players;
-		for (const T* card : engine::FindComponents<T>(true))
-		{
-			players.push_back(card->PlayFabID());
-		}
-		return players;
-	}
-
-	LogLines m_Log;
-};
 
 constexpr const char* FIRST = "/Screens/SelectCharacter/Frame/";
 constexpr const char* SECOND = "/Screens/SelectCharacter2/";
@@ -317,24 +245,4 @@ TEST_F(CharacterSelectionTest, SlowClientGetsNoExtraTimeToChoose)
 	RunSeconds(GameModeBase::SecondsOfCharacterSelection() - 0.8); // since Open(), 0.3 s less than the server's time
 	EXPECT_FALSE(UiManager::IsVisible("SelectCharacter"));
 	engine::Time::SetScale(1.0f);
-}
-
-TEST_F(CharacterSelectionTest, OldSelectionScreenStillWorks)
-{
-	Open("CharacterSelectionOld");
-	const std::string screen = "/Screens/SelectCharacter/";
-	EXPECT_EQ(TextOf(screen + "Loadout"), "LOADOUT 1");
-	Press(screen + "Builds/Build2");
-	EXPECT_EQ(TextOf(screen + "Loadout"), "LOADOUT 3");
-	EXPECT_EQ(TextOf(screen + "Panel/Name"), "LUCIA MARR");
-	SendChoice("A", PlayerCharacter::OwenTrask, true);
-	EXPECT_THAT(Shown<TeamPlayerHUD>(), ElementsAre("A", "", ""));
-	Press(screen + "Select");
-	EXPECT_TRUE(engine::FindObject(screen + "Choose")->IsActive());
-	Mode().OnCHSConfirmationReceived(true);
-	EXPECT_FALSE(engine::FindObject(screen + "Choose")->IsActive());
-	RunSeconds(GameModeBase::SecondsOfCharacterSelection() + 3.0);
-	EXPECT_FALSE(UiManager::IsVisible("SelectCharacter"));
-	// No server is connected to receive the choice.
-	EXPECT_THAT(m_Log.Complaints(), Each(HasSubstr("not the a client")));
 }

@@ -30,7 +30,6 @@
 #include "game/match/heist/VaultDoor.h"
 #include "game/presentation/cameras/CameraProfileManager.h"
 #include "game/weapons/bullets/ThrowingKnifeBullet.h"
-#include "unused/ai/spawning/RespawnerObjectStatus.h"
 
 #include "tests/support/Frames.h"
 
@@ -67,7 +66,7 @@ protected:
 	{
 		SceneObject& body = SceneObject::Create("Body");
 		body.SetPosition({0.0f, 0.0f, 10.0f});
-		auto& status = body.AddComponent<RespawnerObjectStatus>();
+		auto& status = body.AddComponent<ObjectStatusWrapper>();
 		status.ResetHP(inHealth);
 		status.ResetSP(inShield);
 		return status;

@@ -8,7 +8,6 @@
 #include "game/match/tutorial/SafesPolicyTutorial.h"
 #include "game/net/entities/player/NetPlayerState.h"
 #include "game/net/schema/SelectionEvents.h"
-#include "game/net/schema/tokens/PlayerToken.h"
 #include "game/player/viewmodel/WeaponController.h"
 #include "game/player/viewmodel/WeaponSelector.h"
 #include "game/server/host/NetGameStateEventListener.h"
@@ -16,8 +15,8 @@
 #include "game/stats/records/MatchStatsHolder.h"
 #include "game/stats/results/GameReward.h"
 #include "game/stats/results/StatsSender.h"
-#include "unused/match/modes/GameModeMaskUtils.h"
 
+#include "tests/game/match/GameModeTest.h"
 #include "tests/game/match/ServerMatch.h"
 #include "tests/support/LogLines.h"
 
@@ -31,47 +30,6 @@ using ::testing::Contains;
 using ::testing::ElementsAre;
 using ::testing::HasSubstr;
 using ::testing::Pair;
-
-namespace
-{
-
-class GameModeTest : public ServerMatch
-{
-protected:
-	static Drill& ChosenDrill(std::size_t inIndex) { return *Mode().ChosenDrills().at(inIndex); }
-	static void SetDrills(DrillState inState)
-	{
-		const std::vector<engine::Ref<Drill>> drills = Mode().ChosenDrills();
-		for (const engine::Ref<Drill>& drill : drills)
-		{
-			drill->SetState(inState);
-		}
-	}
-
-	// Whether the match counts as finished, and is rewarded, if both players leave the second round with that many
-	// seconds left.
-	bool IsRewarded(int inSecondsLeft)
-	{
-		StartDuel();
-		EXPECT_TRUE(RunUntil(State::RoundOne));
-		SetDrills(DrillState::Finished);
-		EXPECT_TRUE(RunUntil(State::RoundTwo));
-		Mode().SetSecondsLeft(inSecondsLeft);
-		Leave("Robin");
-		Leave("Olga");
-		Run(0.1);
-		return ClientLeaveWatcher::Instance()->IsMatchFinished();
-	}
-
-	static PlayerCharacter CharacterOf(const std::string& inId)
-	{
-		const engine::NetEntity* player = Client(inId).m_Player.Get();
-		const auto* token = player != nullptr ? dynamic_cast<const PlayerToken*>(player->AttachToken().get()) : nullptr;
-		return token != nullptr ? token->PlayerCharacter : PlayerCharacter::Unknown;
-	}
-};
-
-} // namespace
 
 // --- The clock ---
 
@@ -94,23 +52,6 @@ TEST_F(GameModeTest, PhasesLastOneSecondLongerThanConfigured)
 	                                Pair(State::Stats, 11), Pair(State::WaitingForRoundTwo, 21),
 	                                Pair(State::RoundTwo, 181), Pair(State::End, 11 + 11 + 11 + 6)));
 	EXPECT_FALSE(GameDefs::GameMode::IsSidesSwitched()) << "for the next match";
-}
-
-TEST_F(GameModeTest, MasksArePutOnWhenTheRoundBegins)
-{
-	EXPECT_EQ(GameModeMaskUtils::MaskWaitingTime(), 2) << "there is no match yet";
-	LoadBank();
-	const std::pair<State, int> cases[] = {{State::Init, Mode().SecondsAtStartRoundOne()},
-	                                       {State::WaitingForRound, 7},
-	                                       {State::RoundOne, 2},
-	                                       {State::WaitingForRoundTwo, 7},
-	                                       {State::RoundTwo, 2}};
-	for (const auto& [state, seconds] : cases)
-	{
-		Mode().SetGameState(state);
-		Mode().SetSecondsLeft(7);
-		EXPECT_EQ(GameModeMaskUtils::MaskWaitingTime(), seconds) << static_cast<int>(state);
-	}
 }
 
 TEST_F(GameModeTest, OnlyTheResultsOfARoundForbidShots)

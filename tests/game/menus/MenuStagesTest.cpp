@@ -3,7 +3,6 @@
 #include "engine/core/Scene.h"
 #include "engine/core/Template.h"
 #include "engine/maths/Scalar.h"
-#include "engine/render/Screen.h"
 #include "engine/tween/Tween.h"
 #include "game/backend/account/WritableAccount.h"
 #include "game/backend/player/PfPlayerData.h"
@@ -13,7 +12,6 @@
 #include "game/menus/loadouts/turntable/Menu3DObjectsManager.h"
 #include "tests/support/Frames.h"
 #include "tests/support/LogLines.h"
-#include "unused/menus/widgets/ScreenShapes.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -240,15 +238,4 @@ TEST_F(MenuStagesTest, ArmourPreviewShowsBothSidesOrOnlyTheEditedOne)
 	EXPECT_EQ(Find("Item")->Children().front()->Name(), "Menu_NoraVance");
 	EXPECT_FALSE(Items().AllowVerticalDrag);
 	EXPECT_THAT(m_Log.Complaints(), IsEmpty());
-}
-
-TEST(ModelScaleAdapterTest, ModelsAreSmallerOnWidePhones)
-{
-	engine::Screen::SetResolution(2436, 1125);
-	SceneObject& model = SceneObject::Create("Model");
-	model.AddComponent<ModelScaleAdapter>();
-	RunFrame();
-	EXPECT_LT(model.LocalScale().X, 0.9f);
-	EXPECT_EQ(model.LocalScale().X, model.LocalScale().Y);
-	engine::Scenes::Clear();
 }

@@ -1,6 +1,5 @@
 #include "apps/scripted/SampleAccount.h"
 #include "engine/core/Scene.h"
-#include "engine/core/Template.h"
 #include "engine/frame/Frame.h"
 #include "engine/render/Screen.h"
 #include "engine/ui/Canvas.h"
@@ -13,7 +12,6 @@
 #include "game/backend/account/WritableAccount.h"
 #include "game/backend/player/PfPlayerData.h"
 #include "game/backend/title/PfGameData.h"
-#include "game/core/messages/Messenger.h"
 #include "game/core/text/LocalizationMessage.h"
 #include "game/core/text/TextBase.h"
 #include "game/menus/format/MenuTexts.h"
@@ -24,13 +22,11 @@
 #include "game/menus/social/UiFriendsList.h"
 #include "game/menus/social/UiLeaderboard.h"
 #include "game/menus/social/UiNews.h"
-#include "game/menus/widgets/UiToggle.h"
 #include "game/settings/options/SettingsManager.h"
 
+#include "tests/game/menus/SocialScreensTest.h"
 #include "tests/support/FakeBackend.h"
-#include "tests/support/OwnData.h"
 #include "tests/support/Processes.h"
-#include "unused/menus/social/UiFriendsListController.h"
 
 #include <gtest/gtest.h>
 
@@ -39,69 +35,6 @@ using engine::UiManager;
 
 namespace
 {
-
-// The menu of a player with friends, on a mock backend.
-class SocialScreensTest : public testing::Test
-{
-protected:
-	void SetUp() override
-	{
-		SetUpExecutionOrder();
-		Settings::SettingsManager::Init();
-		engine::Screen::SetResolution(1920, 1080);
-		ASSERT_TRUE(SampleAccount::Load());
-		m_Backend = &FakeBackend::Install();
-		m_Backend->On("LoginWithCustomID", R"({"SessionTicket": "session"})");
-		m_Backend->LoginWithCustomID({}, {}, {});
-		m_Backend->On("GetFriendLeaderboard", R"({"Leaderboard": []})");
-		m_Backend->On("GetSharedGroupData", R"({"Data": {}, "Members": []})");
-		m_Backend->On("GetLeaderboard", R"({"Leaderboard": []})");
-		for (const char* function : {"SaveLastOnline", "AcceptFriendRequest", "CancelFriendRequest", "RemoveFriend"})
-		{
-			m_Backend->On(std::string("ExecuteCloudScript:") + function, "{}");
-		}
-		AnswerFriends({});
-		engine::Scenes::Load("NewMainMenu");
-		Play(0.5);
-	}
-	void TearDown() override
-	{
-		engine::Scenes::Clear();
-		BackendService::SetCurrent(nullptr);
-		WritableAccount::Reset();
-	}
-
-	static void Play(double inSeconds) { RunFrames(inSeconds, 1000.0); }
-	static MainMenuManager& Menu() { return *MainMenuManager::Instance(); }
-	static SceneObject* Find(const std::string& inPath) { return engine::FindObject("Screen")->Find(inPath); }
-	static std::string TextOf(const std::string& inPath) { return Find(inPath)->GetComponent<engine::Label>()->Text(); }
-	static bool IsSeen(const std::string& inPath) { return Find(inPath)->IsActive(); }
-	static void SelectTab(const std::string& inPath) { Find(inPath)->GetComponent<UiToggle>()->InternalToggle(); }
-
-	void AnswerFriends(const std::vector<std::string>& inNames)
-	{
-		Json::List friends;
-		for (const std::string& name : inNames)
-		{
-			friends.push_back(Json::Object{{"FriendPlayFabId", "id of " + name},
-			                               {"Profile", Json::Object{{"DisplayName", name}, {"AvatarUrl", "3"}}}});
-		}
-		m_Backend->On("GetFriendsList", [friends](const Json&) { return Json(Json::Object{{"Friends", friends}}); });
-	}
-
-	FakeBackend* m_Backend = nullptr;
-};
-
-std::vector<FriendItemInfo> MakeFriends(int inCount)
-{
-	std::vector<FriendItemInfo> friends;
-	for (int i = 0; i < inCount; ++i)
-	{
-		friends.push_back(
-		    {.PlayerName = "Friend " + std::to_string(i), .AvatarIndex = 1, .PlayFabId = std::to_string(i)});
-	}
-	return friends;
-}
 
 engine::UiNotice* FindInvitation()
 {
@@ -226,26 +159,6 @@ TEST_F(SocialScreensTest, ExpandedFriendRowMovesTheOthers)
 	press();
 	EXPECT_FALSE(rows[1]->Find("Details")->IsActive());
 	EXPECT_NEAR(distance(), closed, 0.01f);
-}
-
-TEST_F(SocialScreensTest, CompactListShowsTheLatestFriendsFirst)
-{
-	ReplaceData(
-	    "templates/Menu/FriendsCorner.xml",
-	    R"(<Object name="Corner"><Canvas/><UiFriendsListController List="List" NoFriends="Nobody"/><Object name="Nobody"/>
-		<Object name="List" template="Menu/RowList"><UiRect Size="900 600"/>
-			<UiFriendsList Content="Content" VerticalBar="Bar/Handle" Row="Menu/FriendRow" RowHeight="110"/></Object></Object>)");
-	const SceneObject& corner = *engine::Template::Load("Menu/FriendsCorner").Instantiate();
-	const auto& list = *corner.Find("List")->GetComponent<UiFriendsList>();
-	WritableAccount::Player.FriendsList = MakeFriends(3);
-	corner.GetComponent<UiFriendsListController>()->LoadFriendsList();
-	ASSERT_EQ(list.Count(), 3);
-	EXPECT_EQ(list.Items().front().PlayerName, "Friend 2");
-	EXPECT_FALSE(corner.Find("Nobody")->IsActive());
-	WritableAccount::Player.FriendsList.clear();
-	corner.GetComponent<UiFriendsListController>()->LoadFriendsList();
-	EXPECT_EQ(list.Count(), 0);
-	EXPECT_TRUE(corner.Find("Nobody")->IsActive());
 }
 
 TEST_F(SocialScreensTest, FriendRequestIsAnsweredOnce)

@@ -1,59 +1,13 @@
-#include "apps/scripted/ScriptedInput.h"
-#include "engine/input/Input.h"
+#include "tests/game/menus/TooltipsTest.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Selectable.h"
 #include "game/menus/tooltips/TooltipManager.h"
-#include "tests/engine/ui/ScreenTest.h"
 #include "tests/support/Frames.h"
-#include "unused/menus/tooltips/ExtensionMethods.h"
 
 using namespace engine;
 using namespace Tipvane;
-
-// Two buttons with the same tooltip style, at 100 and at 900 from the left.
-class TooltipsTest : public ScreenTest
-{
-protected:
-	void SetUp() override
-	{
-		ScreenTest::SetUp();
-		Input::SetSource(&m_Script);
-		MakeTemplate(
-		    "Bubble",
-		    R"(<Object name="Bubble"><UiRect Size="160 60"/><Image/><TooltipStyle tipOffset="10" mainTextContainer="Text"/>
-			<Object name="Text"><UiRect Size="100 40"/><LayoutElement/><Label Text="It costs %price% cash"/></Object></Object>)");
-		Show(R"(<TooltipManager/>
-			<Object name="A"><UiRect Anchors="BottomLeft" Pivot="0 0" Position="100 200" Size="60 40"/><Image/><Button/><TooltipTrigger tooltipStyle="Bubble"/></Object>
-			<Object name="B"><UiRect Anchors="BottomLeft" Pivot="0 0" Position="900 440" Size="60 40"/><Image/><TooltipTrigger tooltipStyle="Bubble"/></Object>)");
-		for (const char* name : {"A", "B"})
-		{
-			Get<TooltipTrigger>(name).SetText("price", name);
-		}
-	}
-	void TearDown() override
-	{
-		ScreenTest::TearDown();
-		Input::SetSource(nullptr);
-	}
-
-	void Click(Vector2 inPlace)
-	{
-		m_Script.PutMouse(inPlace).Wait(0.1).Press(KeyCode::MouseLeft, 0.1).Wait(0.2);
-		RunSeconds(0.6);
-	}
-
-	// Returns the text of the visible tooltip, or an empty string.
-	static std::string Seen()
-	{
-		const std::vector<SceneObject*> bubbles = TooltipManager::Instance()->VisibleTooltips();
-		return bubbles.empty() ? std::string() : bubbles.front()->GetComponentInChildren<Label>()->Text();
-	}
-
-	ScriptedInput m_Script;
-};
 
 TEST_F(TooltipsTest, ClickOpensATooltipAndTheNextOneClosesIt)
 {
@@ -106,28 +60,6 @@ TEST_F(TooltipsTest, TimedTooltipClosesAutomatically)
 	EXPECT_EQ(Seen(), "");
 }
 
-TEST_F(TooltipsTest, ButtonOpensATooltipForTenSeconds)
-{
-	Show(R"(<TooltipManager/>
-		<Object name="Ask"><UiRect Anchors="BottomLeft" Pivot="0 0" Position="100 200" Size="60 40"/><Image/>
-			<Button><Clicked><Call Target="." Operation="ButtonPressed"/></Clicked></Button><TooltipTrigger tooltipStyle="Bubble"/><TooltipTap/></Object>
-		<Object name="Enough"><Button/><HideAllTooltips/></Object>)");
-	Get<TooltipTrigger>("Ask").SetText("price", "Ask");
-	for (const bool isClosed : {false, true})
-	{
-		Get<Button>("Ask").Click();
-		RunSeconds(9.0);
-		EXPECT_EQ(Seen(), "It costs Ask cash");
-		if (isClosed)
-		{
-			Get<Button>("Enough").Click();
-			EXPECT_EQ(Seen(), "");
-		}
-		RunSeconds(1.5);
-		EXPECT_EQ(Seen(), "");
-	}
-}
-
 TEST_F(TooltipsTest, TooltipStaysOnTheScreen)
 {
 	const auto place = [] {
@@ -142,32 +74,6 @@ TEST_F(TooltipsTest, TooltipStaysOnTheScreen)
 	Click({930, 460});
 	EXPECT_FLOAT_EQ(place().Right(), 910.0f);
 	EXPECT_FLOAT_EQ(place().Top(), 450.0f);
-}
-
-TEST(TooltipFieldsTest, FieldsFollowTheStyleAndKeepTheirValues)
-{
-	const std::string delimiter = TooltipManager::TextFieldDelimiter;
-	std::vector<ParameterizedTextField> texts = {{"price", delimiter + "price" + delimiter, "30"},
-	                                             {"gone", delimiter + "gone" + delimiter, "?"}};
-	ExtensionMethods::FillParameterizedTextFields(texts, {"%price% of 100% cash, %price% left", "for %имя%"},
-	                                              delimiter);
-	ASSERT_EQ(texts.size(), 2u);
-	EXPECT_EQ(texts[0].value, "30");
-	EXPECT_EQ(texts[1].name, "имя");
-
-	const SceneObject& style = *MakeTemplate("Style", R"(<Object name="Style">
-		<Object name="Icon"><Image/><DynamicImage placeholderName="%icon%"/></Object>
-		<Object name="More"><DynamicSection placeholderName="%more%"/></Object>
-	</Object>)")
-	                                .Instantiate();
-	std::vector<DynamicImageField> images;
-	std::vector<DynamicSectionField> sections = {{"more", true}};
-	ExtensionMethods::FillDynamicImageFields(images, style, delimiter);
-	ExtensionMethods::FillDynamicSectionFields(sections, style, delimiter);
-	ASSERT_EQ(images.size(), 1u);
-	EXPECT_EQ(images[0].name, "icon");
-	ASSERT_EQ(sections.size(), 1u);
-	EXPECT_TRUE(sections[0].isOn);
 }
 
 TEST(TooltipOverflowTest, SuggestsTheOtherSide)

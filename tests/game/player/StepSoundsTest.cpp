@@ -1,10 +1,8 @@
+#include "tests/game/player/StepSoundsTest.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioOutput.h"
-#include "engine/audio/AudioSource.h"
 #include "engine/audio/NullAudioDevice.h"
 #include "engine/audio/SoundEvent.h"
-#include "engine/core/Time.h"
-#include "engine/physics/CharacterController.h"
 #include "engine/render/ParticleSystem.h"
 #include "tests/game/player/FirstPersonScene.h"
 #include "tests/support/OwnData.h"
@@ -12,44 +10,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-// Tests both controllers that play steps by distance.
 TEST(StepSoundsTest, StepIsHeardPerMetreOnTheGround)
 {
-	engine::SceneObject& ground = engine::SceneObject::Create("Ground");
-	ground.SetPosition({0.0f, -0.5f, 0.0f});
-	ground.AddComponent<engine::BoxCollider>().SetSize({60.0f, 1.0f, 60.0f});
-	for (const std::string kind : {"StepSoundsControllerBasedOnSpeed", "StepSoundsControllerBasedOnSpeedPlayer"})
-	{
-		ReplaceData(
-		    "templates/Tests/" + kind + ".xml",
-		    R"(<Object name="Walker">
-			<CharacterController Center="0 0.95 0" Height="1.9" Radius="0.3"/><AudioSource PlaysOnWake="false"/>
-			<)" +
-		        kind +
-		        R"( m_StepAudioSource="."><m_SoundHolders><Item><m_AudioClips><Item>Sounds/Weapons/dry</Item></m_AudioClips></Item></m_SoundHolders></)" +
-		        kind + "></Object>");
-		engine::SceneObject& walker =
-		    *engine::Template::Load("Tests/" + kind).Instantiate(engine::Vector3(0.0f, 0.05f, 0.0f), {});
-		auto& body = *walker.GetComponent<engine::CharacterController>();
-		auto& source = *walker.GetComponent<engine::AudioSource>();
-		// Returns how many steps are heard within two seconds.
-		const auto countSteps = [&](float inSpeed) {
-			int steps = 0;
-			for (double passed = 0.0; passed < 2.0; passed += engine::Time::SERVER_FRAME)
-			{
-				body.SimpleMove({0.0f, 0.0f, inSpeed});
-				RunFrame();
-				steps += source.IsPlaying() ? 1 : 0;
-				source.Stop();
-			}
-			return steps;
-		};
-		countSteps(0.0f); // lets the walker land
-		EXPECT_EQ(countSteps(0.0f), 0) << kind;
-		EXPECT_NEAR(countSteps(2.7f), 5, 1) << kind;
-		walker.Destroy();
-		RunFrame();
-	}
+	ExpectAStepPerMetre("StepSoundsControllerBasedOnSpeedPlayer");
 }
 
 // The collider of stairs is a slope, which the round end of the player's capsule touches above its lowest point.

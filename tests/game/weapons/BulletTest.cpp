@@ -1,23 +1,18 @@
-#include "engine/core/ComponentType.h"
 #include "engine/net/Hitbox.h"
 #include "engine/net/Network.h"
-#include "engine/render/Material.h"
-#include "engine/render/Renderer.h"
 #include "engine/render/TrailRenderer.h"
 #include "game/characters/health/HitInfo.h"
-#include "game/core/pools/SceneObjectPool.h"
 #include "game/defs/match/ScoreDefs.h"
 #include "game/net/NetworkSetUp.h"
-#include "game/server/roster/ClientInfo.h"
 #include "game/stats/records/MatchStatsHolder.h"
 #include "game/weapons/bullets/BulletHitManager.h"
 #include "game/weapons/bullets/BulletWithEffect.h"
 
+#include "tests/game/weapons/BulletTest.h"
 #include "tests/game/weapons/ShootingRange.h"
 #include "tests/support/AllocationCount.h"
 #include "tests/support/LocalNetwork.h"
 #include "tests/support/Processes.h"
-#include "unused/weapons/bullets/DissolvingProjectile.h"
 
 #include <gmock/gmock.h>
 
@@ -25,70 +20,9 @@ using DestructionDefs::DamageType;
 using engine::Vector3;
 using ScoreDefs::EventType;
 using ::testing::ElementsAre;
-using ::testing::IsEmpty;
 
 namespace
 {
-
-std::vector<EventType> s_Counted;
-
-class StatsRecorderForBullets final : public MatchStatsHolder
-{
-public:
-	void UpdatePlayerCounters(const std::string&, EventType inEvent) override { s_Counted.push_back(inEvent); }
-};
-const engine::Registration<StatsRecorderForBullets> STATS_RECORDER_FOR_BULLETS("StatsRecorderForBullets");
-
-class Skin final : public SoundParticleMaterial
-{
-public:
-	SoundParticleTable::Material GetMaterial() const override { return SoundParticleTable::Material::Flesh; }
-};
-const engine::Registration<Skin> SKIN("Skin");
-
-constexpr BulletProperties RIFLE{.Speed = 100.0f,
-                                 .MaxDistance = 100.0f,
-                                 .DamageMax = 40.0f,
-                                 .DamageMin = 20.0f,
-                                 .FalloffDistanceMin = 10.0f,
-                                 .FalloffDistanceMax = 30.0f,
-                                 .CriticalDamageMultiplier = 2.0f};
-
-class BulletTest : public ShootingRange
-{
-protected:
-	BulletTest()
-	{
-		m_Pool = SceneObjectPool<Bullet>::CreatePool(2, {MakeTemplate("Shot", R"(
-<Object name="Shot"><BulletWithEffect/><Object name="Trail"><TrailRenderer Length="0.1"/></Object></Object>)")});
-		engine::SceneObject::Create("Book").AddComponent<StatsRecorderForBullets>();
-		s_Counted.clear();
-		RunFrame();
-		RunFrame();
-	}
-
-	// Fires a bullet, along the z axis by default, and runs for a second.
-	void Shoot(HumanStatus& inShooter, float inHeight, const Vector3& inDirection = Vector3::Forward(),
-	           float inX = 0.0f)
-	{
-		Launch(inShooter, {inX, inHeight, 0.0f}, inDirection);
-		RunSeconds(1.0);
-	}
-	// inFrame is the server frame that the shooter saw (lag compensation).
-	Bullet& Launch(HumanStatus& inShooter, const Vector3& inFrom, const Vector3& inDirection, int inFrame = 0)
-	{
-		Bullet& bullet = *m_Pool->Acquire();
-		bullet.SetBulletPosition(inFrom, engine::Quaternion::LookRotation(inDirection));
-		bullet.SetBulletProperties(RIFLE);
-		bullet.SetWeaponID(WeaponDefs::WeaponID::M16);
-		bullet.SetOwnerBrain(BrainOf(inShooter));
-		bullet.SetClientInfo(std::make_shared<ClientInfo>(ClientInfo{inFrame}));
-		bullet.Activate();
-		return bullet;
-	}
-
-	std::shared_ptr<SceneObjectPool<Bullet>> m_Pool;
-};
 
 class RangeOnServer final : public BulletTest
 {
@@ -314,35 +248,6 @@ TEST(BulletHitManagerTest, ReportsHeadshotsButNotHitsOnShieldsAndTheDead)
 	body.GetComponent<HumanStatus>()->SetIsDeath(true);
 	manager.FireBulletHit(*body.Find("Head")->GetComponent<ObjectStatus>(), hit);
 	EXPECT_EQ(told.size(), 2u);
-}
-
-TEST_F(BulletTest, ArrowSticksToItsVictimAndDissolves)
-{
-	engine::Storage::Write("Arrow.material",
-	                       R"(<Material Shader="Lit"><Floats><Item Name="_Cutoff" Value="0"/></Floats></Material>)");
-	m_Pool = SceneObjectPool<Bullet>::CreatePool(1, {MakeTemplate("Arrow", R"(<Object name="Arrow">
-		<DissolvingProjectile m_Renderer="Shaft"/><Object name="Shaft"><MeshRenderer Material="Arrow"/></Object></Object>)")});
-	RunFrame();
-	HumanStatus& shooter = PutHuman(Side::Team1, {0.0f, 0.0f, -1.0f});
-	HumanStatus& victim = PutHuman(Side::Team2, {0.0f, 0.0f, 5.0f});
-	victim.Holder().Find("Chest")->AddComponent<Skin>();
-	Bullet& arrow = Launch(shooter, {0.0f, 1.2f, 0.0f}, Vector3::Forward());
-	const auto& shaft = *arrow.GetComponentInChildren<engine::Renderer>(true);
-	const auto cutoff = [&shaft] { return shaft.SharedMaterial()->GetFloat("_Cutoff"); };
-	RunSeconds(1.0);
-	EXPECT_EQ(Lost(victim), 40.0f);
-	EXPECT_NEAR(arrow.Holder().Position().Z, 4.85f, 0.05f);
-	victim.Holder().SetPose({10.0f, 0.0f, 0.0f}, engine::Quaternion::FromEuler(0.0f, 90.0f, 0.0f));
-	RunSeconds(0.1);
-	EXPECT_LT(Distance(arrow.Holder().Position(), {9.85f, 1.2f, 0.0f}), 0.05f);
-	EXPECT_EQ(cutoff(), 0.0f);
-	RunSeconds(3.5);
-	EXPECT_GT(cutoff(), 0.1f);
-	RunSeconds(1.0);
-	EXPECT_FALSE(arrow.Holder().IsActive());
-	Launch(shooter, {0.0f, 1.2f, 0.0f}, Vector3::Forward());
-	EXPECT_EQ(cutoff(), 0.0f) << "the next arrow is whole";
-	EXPECT_TRUE(shaft.IsEnabled());
 }
 
 TEST(BulletOnServerTest, FliesThroughTheDead)

@@ -1,13 +1,14 @@
 // Scenes for screenshots of effects and characters. Only their developers would notice a broken one.
 
 #include "engine/animation/AnimationClip.h"
+#include "engine/animation/Animator.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/core/Resources.h"
 #include "engine/core/Scene.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/core/scene/Extensions.h"
+#include "game/presentation/cameras/ScreenshotDelay.h"
 #include "game/weapons/bullets/Bullet.h"
-#include "unused/showroom/EffectPreview.h"
 
 #include "tests/support/Frames.h"
 
@@ -118,4 +119,17 @@ TEST_F(ShowroomTest, CharactersKilledForAScreenshotAreRevived)
 		(*fall)->SetActive(false);
 		EXPECT_EQ(CountDead(), 0);
 	}
+}
+
+TEST(PeopleRigs, WalkByThemselvesAndFall)
+{
+	engine::Scenes::Load("PeopleRigs");
+	RunSeconds(1.0);
+	const SceneObject& walker = *engine::FindObject("Rigby");
+	const engine::Vector3 start = walker.Position();
+	RunSeconds(5.0);
+	EXPECT_GT(engine::Distance(start, walker.Position()), 5.0f) << "on its way to the next post";
+	EXPECT_NEAR(walker.GetComponent<engine::Animator>()->GetFloat("Speed"), 2.0f, 0.1f);
+	const engine::Animator& runner = *engine::FindObject("OwenTrask")->GetComponent<engine::Animator>();
+	EXPECT_LT(runner.Bone(engine::BodyBone::Head)->Position().Y, 0.6f) << "is a ragdoll";
 }

@@ -1,17 +1,12 @@
 #include "game/assets/loading/AssetManager.h"
 
 #include "engine/audio/AudioClip.h"
-#include "engine/audio/AudioSource.h"
 #include "engine/core/AssetBundle.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Storage.h"
-#include "game/presentation/quality/LODManagerComponent.h"
-#include "unused/assets/loading/AssetLoader.h"
-#include "unused/assets/loading/WeaponParts.h"
 
+#include "tests/game/assets/loading/AssetManagerTest.h"
 #include "tests/support/Frames.h"
-#include "tests/support/LogLines.h"
-#include "tests/support/TemplateText.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -21,7 +16,6 @@
 #include <functional>
 #include <stdexcept>
 
-using engine::SceneObject;
 using engine::Template;
 using Fetchwell::AssetLoading::AssetManager;
 using LODDefs::LOD;
@@ -34,60 +28,6 @@ namespace
 
 using AssetType = AssetManager::AssetType;
 using Priority = AssetManager::Priority;
-
-constexpr const char* LISTS = R"(
-<Lists>
-	<m_AllAssetBundlesList>
-		<Item m_AssetType="Characters"><m_AssetHolderList>
-			<Item m_AssetName="Statue"><m_AssetFiles><Item m_AssetFile="Statue"><m_Dependencies><Item m_AssetType="Weapons" m_AssetName="Paint"/></m_Dependencies></Item></m_AssetFiles></Item>
-			<Item m_AssetName="Bust"><m_AssetFiles><Item m_AssetFile="Bust"><m_Dependencies><Item m_AssetType="Weapons" m_AssetName="Paint"/></m_Dependencies></Item></m_AssetFiles></Item>
-			<Item m_AssetName="Orphan"><m_AssetFiles><Item m_AssetFile="Statue"><m_Dependencies><Item m_AssetType="Weapons" m_AssetName="Lost"/></m_Dependencies></Item></m_AssetFiles></Item>
-		</m_AssetHolderList></Item>
-	</m_AllAssetBundlesList>
-	<m_AllResourcesList>
-		<Item m_AssetType="Characters"><m_AssetHolderList>
-			<Item m_AssetName="Guard"><m_AssetFiles><Item m_AssetFile="GuardLow"/><Item/><Item m_AssetFile="GuardHigh"/></m_AssetFiles></Item>
-			<Item m_AssetName="Ghost"><m_AssetFiles><Item m_AssetFile="Ghost"/></m_AssetFiles></Item>
-		</m_AssetHolderList></Item>
-		<Item m_AssetType="Weapons" m_TakesFolder="true"/>
-	</m_AllResourcesList>
-</Lists>)";
-
-class AssetManagerTest : public ::testing::Test
-{
-protected:
-	AssetManagerTest()
-	{
-		engine::Storage::Write("Lists.assets", LISTS);
-		for (const char* name :
-		     {"Characters/GuardLow", "Characters/GuardHigh", "Weapons/Bow", "Weapons/Axe", "Weapons/Net"})
-		{
-			engine::Storage::Write("templates/" + std::string(name) + ".xml",
-			                       "<Object name=\"" + std::string(name) + "\"/>");
-		}
-		MakeTemplate("Manager",
-		             "<Object name=\"Manager\"><AssetManager_Wrapper m_AssetManagerData=\"Lists\"/></Object>")
-		    .Instantiate();
-		RunFrame();
-	}
-
-	// Returns a callback that records the delivered asset and the frame.
-	AssetManager::OnLoadingFinished<Template> Note(const std::string& inWho)
-	{
-		return [this, inWho](std::shared_ptr<Template> inAsset) {
-			m_Arrivals.push_back(inWho + ": " + (inAsset != nullptr ? inAsset->Name() : "none"));
-			m_Frames.push_back(engine::Time::FrameCount());
-		};
-	}
-	void Ask(AssetType inType, const char* inName, Priority inPriority, const char* inWho, LOD inQuality = LOD::High)
-	{
-		AssetManager::GetAssetFromResource<Template>(inType, inName, inQuality, inPriority, Note(inWho));
-	}
-
-	LogLines m_Log;
-	std::vector<std::string> m_Arrivals;
-	std::vector<std::int64_t> m_Frames;
-};
 
 } // namespace
 
@@ -163,22 +103,6 @@ TEST_F(AssetManagerTest, UnknownAssetsAreRefused)
 	          "AssetManager singleton is not created yet!");
 }
 
-namespace
-{
-
-// As tools/make-bundle writes it.
-void WriteBundle(const std::string& inFile, const std::vector<std::pair<std::string, std::string>>& inFiles)
-{
-	std::string content = "HeistBundle 1\n";
-	for (const auto& [path, text] : inFiles)
-	{
-		content += std::to_string(text.size()) + " " + path + "\n" + text;
-	}
-	engine::Storage::Write(inFile, content);
-}
-
-} // namespace
-
 TEST_F(AssetManagerTest, LoadsFromABundleAfterItsDependencies)
 {
 	WriteBundle("Bundles/Characters/Statue.engine3d", {{"templates/Statue.xml", "<Object name=\"Marble\"/>"}});
@@ -240,72 +164,4 @@ TEST_F(AssetManagerTest, DamagedBundlesReturnNullAndLogOnce)
 		EXPECT_EQ(engine::AssetBundle::Open(engine::Storage::Folder() + "/Broken.bundle"), nullptr) << name;
 		EXPECT_EQ(m_Log.Complaints().size(), 1u) << name;
 	}
-}
-
-TEST_F(AssetManagerTest, LoaderFillsItsObjectOnlyAtTheQualitiesInItsName)
-{
-	WriteBundle("Bundles/Characters/Statue.engine3d", {{"templates/Statue.xml", "<Object name=\"Marble\"/>"}});
-	WriteBundle("Bundles/Weapons/Paint.engine3d", {{"Paint.txt", "white"}});
-	auto& quality = SceneObject::Create("Quality").AddComponent<LodManager_Wrapper>();
-	RunFrame();
-	quality.SetCurrentModelLOD(LOD::High);
-	const Template place = MakeTemplate("Place", R"(
-<Object name="Place###[G:MH]"><AssetLoader_SceneObject m_AssetType="Characters" m_AssetName="Statue"/></Object>)");
-	SceneObject& object = *place.Instantiate();
-	auto& loader = *object.GetComponent<Fetchwell::AssetLoading::AssetLoader_SceneObject>();
-	const auto statue = [] {
-		RunSeconds(1.0);
-		return engine::FindObject("Marble");
-	};
-	ASSERT_NE(statue(), nullptr);
-	EXPECT_EQ(statue()->Parent(), &object);
-	loader.SetEnabled(false);
-	EXPECT_FALSE(object.Children().at(0)->IsActive());
-	loader.SetEnabled(true);
-	quality.SetCurrentModelLOD(LOD::Low);
-	EXPECT_EQ(statue(), nullptr) << "nothing is loaded at this quality";
-	quality.SetCurrentModelLOD(LOD::Medium);
-	EXPECT_NE(statue(), nullptr);
-	object.Destroy();
-	EXPECT_EQ(statue(), nullptr);
-	EXPECT_THAT(m_Log.Complaints(), IsEmpty());
-}
-
-TEST_F(AssetManagerTest, ClipThatLoadsLateStartsIfItsSourceIsEnabled)
-{
-	// A silent clip of 64 samples.
-	const std::string sound =
-	    std::string("RIFF\x64\0\0\0WAVEfmt \x10\0\0\0\1\0\1\0\xE8\3\0\0\xE8\3\0\0\1\0\x08\0data\x40\0\0\0", 44) +
-	    std::string(64, '\x80');
-	WriteBundle("Bundles/Characters/Statue.engine3d", {{"Statue.wav", sound}});
-	WriteBundle("Bundles/Weapons/Paint.engine3d", {{"Paint.txt", "white"}});
-	auto& quality = SceneObject::Create("Quality").AddComponent<LodManager_Wrapper>();
-	RunFrame();
-	SceneObject& object = *MakeTemplate("Speaker", R"(
-<Object name="Speaker"><AudioSource Loop="true"/><AssetLoader_AudioClip m_AssetType="Characters" m_AssetName="Statue"/></Object>)")
-	                           .Instantiate();
-	auto& source = *object.GetComponent<engine::AudioSource>();
-	EXPECT_FALSE(source.IsEnabled()) << "the clip isn't loaded yet";
-	source.SetEnabled(true);
-	RunSeconds(1.0);
-	ASSERT_NE(source.Clip(), nullptr);
-	EXPECT_EQ(source.Clip()->SampleCount(), 64);
-	EXPECT_TRUE(source.IsPlaying());
-	quality.SetCurrentEffectLOD(LOD::Low);
-	EXPECT_EQ(source.Clip(), nullptr);
-	RunSeconds(1.0);
-	EXPECT_NE(source.Clip(), nullptr) << "the clip is loaded again";
-}
-
-TEST(WeaponPartsTest, PathHoldersAreComparedByValue)
-{
-	using Holder = Weapons::WeaponParts::WeaponPartHolder;
-	using Comparer = Holder::PathsHolderComparer;
-	const Holder::PathsHolder barrel{"Body/Barrel", "Barrel"};
-	const Holder::PathsHolder same = barrel;
-	const Holder::PathsHolder other{"Body/Barrel", "Rail"};
-	EXPECT_TRUE(Comparer::Equals(&barrel, &same) && Comparer::Equals(nullptr, nullptr));
-	EXPECT_FALSE(Comparer::Equals(&barrel, &other) || Comparer::Equals(&barrel, nullptr));
-	EXPECT_EQ(Comparer::GetHashCode(&barrel), Comparer::GetHashCode(&same));
-	EXPECT_EQ(Comparer::GetHashCode(nullptr), 0u);
 }

@@ -26,6 +26,7 @@
 
 #include "tests/support/Frames.h"
 #include "tests/support/LogLines.h"
+#include "tests/support/OwnData.h"
 #include "tests/support/TemplateText.h"
 
 #include <gmock/gmock.h>
@@ -350,26 +351,34 @@ TEST(HumanAnimator, HasEveryStateThatTheCodeUses)
 	}
 }
 
-// This scene is only used by developers of character models, so nothing else would notice if it broke.
-TEST(PeopleRigs, WalkByThemselvesAndFall)
+namespace
 {
-	engine::Scenes::Load("PeopleRigs");
+
+// A bot that does nothing by itself.
+SceneObject& PutBot()
+{
+	engine::Template::Load("Level/Assets").Instantiate();
+	engine::Template::Load("Server/Minds").Instantiate();
+	SceneObject& floor = SceneObject::Create("Floor");
+	floor.SetPosition({0.0f, -0.5f, 0.0f});
+	floor.AddComponent<engine::BoxCollider>().SetSize({40.0f, 1.0f, 40.0f});
+	ReplaceData("templates/Tests/Bot.xml",
+	            R"(<Object name="Bot" template="Characters/Scripted_OwenTrask" layer="9" active="true">
+			<Weapon3PVManipulatorWithLoader m_MainWeaponToUse="G36" m_SecondaryWeaponToUse="Glock" m_MeleeWeaponToLoad="FragGrenade"
+				m_Mask="SwatCrime" m_Armor="BallisticVestCop" m_Character="OwenTrask"/>
+			<MaskLoadedHandler m_ShouldAnimate="false"/>
+			<Object name="Brain"><HumanBrain_Component m_Type="Empty"/></Object></Object>)");
+	SceneObject& bot = *engine::Template::Load("Tests/Bot").Instantiate();
 	RunSeconds(1.0);
-	const SceneObject& walker = *engine::FindObject("Rigby");
-	const Vector3 start = walker.Position();
-	RunSeconds(5.0);
-	EXPECT_GT(engine::Distance(start, walker.Position()), 5.0f) << "on its way to the next post";
-	EXPECT_NEAR(walker.GetComponent<engine::Animator>()->GetFloat("Speed"), 2.0f, 0.1f);
-	const engine::Animator& runner = *engine::FindObject("OwenTrask")->GetComponent<engine::Animator>();
-	EXPECT_LT(runner.Bone(engine::BodyBone::Head)->Position().Y, 0.6f) << "is a ragdoll";
+	return bot;
 }
 
-// In this scene, only the bot's animation decides when the grenade is visible.
+} // namespace
+
+// Only the animation decides when the grenade is visible.
 TEST(BotInAction, ShowsTheGrenadeOnlyWhileThrowing)
 {
-	engine::Scenes::Load("PeopleActs");
-	RunSeconds(1.0);
-	const SceneObject& bot = *engine::FindObject("Bot");
+	const SceneObject& bot = PutBot();
 	const SceneObject* grenade = TransformUtilities::FindDeepChild(bot, "3PV_FragGrenadeEnemy");
 	ASSERT_NE(grenade, nullptr);
 	EXPECT_EQ(grenade->Parent()->Name(), "a_grenade_left");
@@ -396,15 +405,14 @@ TEST(BotInAction, BodyHiddenByHeavyArmourHasNoShadow)
 {
 	using Settings::VideoSettings;
 	VideoSettings::m_Shadows.SetValue(Settings::ShadowQuality::Medium);
-	engine::Scenes::Load("PeopleActs");
-	RunSeconds(1.0);
+	SceneObject& bot = PutBot();
 	const SceneObject& effects = *engine::Template::Load("Effects/Match").Instantiate();
 	RunSeconds(0.5);
 	const auto shadows = [&] { return effects.GetComponentsInChildren<FX::Shadows::ShadowRenderer>().size(); };
 	VideoSettings::m_Shadows.SetValue(Settings::ShadowQuality::Low);
 	ASSERT_EQ(shadows(), 1u);
 
-	auto& loader = *engine::FindObject("Bot")->GetComponent<AssetLoader_3pvModel>();
+	auto& loader = *bot.GetComponent<AssetLoader_3pvModel>();
 	loader.Load3pvModelAbility(PlayerCharacter::Bulldozer, {{WeaponDefs::WeaponID::Bulldozer, 0, "", 0, 0, 0.0f}},
 	                           nullptr);
 	RunSeconds(1.0);

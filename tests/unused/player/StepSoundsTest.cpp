@@ -1,0 +1,6 @@
+#include "tests/game/player/StepSoundsTest.h"
+
+TEST(StepSoundsTest, StepOfAnotherCharacterIsHeardPerMetre)
+{
+	ExpectAStepPerMetre("StepSoundsControllerBasedOnSpeed");
+}
