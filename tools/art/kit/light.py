@@ -73,9 +73,13 @@ class Room(NamedTuple):
 
 def save_picture(path, picture):
     """Writes data/PATH.png. Values are 0 to 1, top row first."""
+    image = Image.fromarray((np.clip(picture, 0, 1) * 255 + 0.5).astype("B"))
+    if path.startswith("Gui/"):
+        # Without a visible difference, a palette needs a third of the space.
+        image = image.quantize(256, Image.Quantize.LIBIMAGEQUANT)
     path = os.path.join(DATA, path + ".png")
     os.makedirs(os.path.dirname(path), exist_ok=True)
-    Image.fromarray((np.clip(picture, 0, 1) * 255 + 0.5).astype("B")).save(path, optimize=True)
+    image.save(path, optimize=True)
 
 
 def bake(name, models, sun, sky, lamps, probes, rooms, density=7, rays=256, regions=None):
