@@ -179,7 +179,9 @@ void main()
 	for (int i = 0; i < SAMPLES; ++i)
 	{
 		direction = mat2(-0.7071, 0.7071, -0.7071, -0.7071) * direction; // by 135 degrees
-		float along = reach * (float(i) + 0.125 + field.y) / float(SAMPLES);
+		// In a field, each direction has near and far samples. Otherwise, edges have steps and shade only one side.
+		float ring = float((i + int(field.y * 8.0)) % SAMPLES);
+		float along = reach * (ring + 0.125 + field.x) / float(SAMPLES);
 		vec2 way = floor(direction * metre * along + 0.5);
 		float nearer = ReadNearness(uv + way * texel) - nearness;
 		float height = (nearer - dot(slope, way)) * toMetres * facing;
