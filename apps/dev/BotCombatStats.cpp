@@ -7,6 +7,7 @@
 #include "game/ai/framework/HumanBrain_Component.h"
 #include "game/ai/nodes/HumanNodes.h"
 #include "game/characters/health/HitInfo.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/match/bots/GameModeAIManager.h"
 
 #include <algorithm>

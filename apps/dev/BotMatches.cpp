@@ -19,6 +19,7 @@
 #include "engine/net/Network.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/records/BasicBrain.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/match/bots/GameModeAIManager.h"
 #include "game/match/heist/Drill.h"
 #include "game/match/heist/SceneBlockersManager.h"

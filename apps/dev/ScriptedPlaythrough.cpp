@@ -14,6 +14,7 @@
 #include "engine/input/KeyCode.h"
 #include "engine/ui/UiManager.h"
 #include "game/backend/player/PfPlayerData.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/match/modes/GameManager.h"
 #include "game/menus/format/MenuTexts.h"
 #include "game/menus/loadouts/builds/UiLoadoutGridItemNew.h"

@@ -3,6 +3,7 @@
 #include "engine/core/EnumNames.h"
 #include "engine/render/Window.h"
 #include "game/defs/weapons/WeaponDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/server/lobby/ServerAddress.h"
 #include "game/settings/options/VideoQualities.h"
 

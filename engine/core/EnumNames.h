@@ -42,6 +42,7 @@ constexpr auto EnumeratorNames(std::integer_sequence<int, Offsets...>)
 	const std::string_view text = SpelledValues<E, static_cast<E>(EnumRange<E>::MIN + Offsets)...>();
 	std::size_t start = 0;
 	std::size_t end = 0;
+	bool isDefined = false;
 	for (std::string_view& name : names)
 	{
 		// The type's own name may contain commas in brackets.
@@ -52,8 +53,13 @@ constexpr auto EnumeratorNames(std::integer_sequence<int, Offsets...>)
 			depth -= letter == ')' || letter == '>' || letter == '}' ? 1 : 0;
 		}
 		name = MemberName(text.substr(start, end - start));
+		isDefined |= !name.empty();
 		end += 2;
 		start = end;
+	}
+	if (!isDefined)
+	{
+		throw "the enumeration is only declared: include the header that defines it"; // a compile error
 	}
 	return names;
 }

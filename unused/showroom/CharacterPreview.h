@@ -7,6 +7,7 @@
 #include "game/defs/characters/PlayerCharacter.h"
 #include "game/defs/items/ArmorDefs.h"
 #include "game/defs/weapons/WeaponDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 
 #include <string>
 #include <vector>

@@ -3,6 +3,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/core/Fields.h"
 #include "game/defs/weapons/WeaponDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/menus/loadouts/turntable/MenuModelParts.h"
 #include "game/menus/loadouts/turntable/MenuModels.h"
 

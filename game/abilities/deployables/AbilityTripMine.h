@@ -2,6 +2,7 @@
 
 #include "game/abilities/runtime/AbilityWithHandAnimation.h"
 #include "game/abilities/runtime/HeldItemSwap.h"
+#include "game/defs/weapons/WeaponID.h"
 
 // Lays a mine at the user's feet.
 class AbilityTripMine final : public AbilityProjectile

@@ -12,6 +12,7 @@
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/core/scene/Physics.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
 #include "game/weapons/explosives/ExplosiveObject.h"

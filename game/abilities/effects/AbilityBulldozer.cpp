@@ -9,6 +9,7 @@
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/characters/HandsDefs.h"
 #include "game/defs/items/CharacterInventory.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/input/actions/InputManager.h"
 #include "game/player/viewmodel/AssetLoader_Weapon.h"

@@ -48,7 +48,7 @@ private:
 
 	const Unit m_Unit;
 	engine::Ref<engine::SceneObject> m_BulldozerHands;
-	WeaponDefs::WeaponID m_ActualWeapon = WeaponDefs::WeaponID::Error; // weapon to switch back to
+	WeaponDefs::WeaponID m_ActualWeapon{}; // weapon to switch back to
 	std::unique_ptr<HeavyArmorBuff> m_HeavyArmor;
 };
 

@@ -4,6 +4,7 @@
 #include "game/abilities/effects/AbilityBase3PV.h"
 #include "game/defs/characters/PlayerCharacter.h"
 #include "game/defs/weapons/WeaponDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 
 namespace engine
 {

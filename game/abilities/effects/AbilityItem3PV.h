@@ -2,6 +2,7 @@
 
 #include "game/abilities/effects/AbilityBase3PV.h"
 #include "game/defs/weapons/WeaponDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 
 // Shows an ability's item in the character's hand for a moment: the healing injection, or the mine.
 class AbilityItem3PV : public AbilityWithHandAnimation3PV

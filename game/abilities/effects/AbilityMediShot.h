@@ -2,6 +2,7 @@
 
 #include "game/abilities/runtime/AbilityWithHandAnimation.h"
 #include "game/abilities/runtime/HeldItemSwap.h"
+#include "game/defs/weapons/WeaponID.h"
 
 // The player heals themselves with an injection.
 class AbilityMediShot final : public AbilityUsableWithHandAnimation

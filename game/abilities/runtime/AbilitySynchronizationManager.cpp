@@ -9,6 +9,7 @@
 #include "game/characters/records/NetworkingEventSupport.h"
 #include "game/core/scene/Extensions.h"
 #include "game/defs/abilities/AbilityType.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/net/schema/EventListeners.h"
 #include "game/net/schema/PlayerEvents.h"
 

@@ -22,6 +22,7 @@
 #include "game/core/scene/Extensions.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/defs/items/LevelStats.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/fx/audio/AudioMixerController.h"
 #include "game/match/modes/GameModeBase.h"
 #include "game/net/schema/tokens/AbilityToken.h"

@@ -1,6 +1,7 @@
 #include "game/abilities/runtime/HeldItemSwap.h"
 
 #include "game/characters/health/PlayerStatus.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/input/actions/InputManager.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"

@@ -36,6 +36,6 @@ private:
 
 	engine::Component& m_Owner;
 	WeaponDefs::WeaponID m_Item;
-	WeaponDefs::WeaponID m_ActualWeapon = WeaponDefs::WeaponID::Error;
+	WeaponDefs::WeaponID m_ActualWeapon{};
 	engine::Ref<WeaponSelector> m_WeaponSelector;
 };

@@ -20,6 +20,7 @@
 #include "game/core/pools/PooledComponent.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/defs/items/LevelStats.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/fx/impacts/SoundParticleManager.h"
 #include "game/weapons/explosives/ExplosiveObject.h"
 

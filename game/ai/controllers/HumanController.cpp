@@ -14,6 +14,7 @@
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/ragdoll/RagdollController.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/fx/audio/HumanAudioHolder.h"
 #include "game/weapons/explosives/ExplosiveObject.h"
 #include "game/weapons/holders/Weapon3PVManipulator.h"

@@ -13,6 +13,7 @@
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/moves/SoldierAnimator.h"
 #include "game/defs/characters/EnemyDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/fx/audio/SoldierAudioManager.h"
 #include "game/weapons/holders/Weapon3PVManipulatorWithLoader.h"
 #include "game/weapons/thirdperson/ObjectThrower3PV.h"

@@ -6,6 +6,7 @@
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/health/ObjectStatus.h"
 #include "game/characters/records/HumanGameData.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/match/modes/BattleManager.h"
 
 namespace

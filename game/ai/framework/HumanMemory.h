@@ -70,7 +70,7 @@ public:
 		bool CanScream = false;
 		bool CanVomit = false;
 		bool CanSpitDistance = false;
-		WeaponDefs::WeaponID WeaponID = WeaponDefs::WeaponID::Hands;
+		WeaponDefs::WeaponID WeaponID = WeaponDefs::BARE_HANDS;
 
 		// Returns the recent damage to inFromBrain by inToBrain, in whole points.
 		static int GetDamageTakenFrom(const BasicBrain& inFromBrain, const BasicBrain& inToBrain);

@@ -8,6 +8,7 @@
 #include "game/core/data/JsonRecord.h"
 #include "game/defs/characters/ClassBuild.h"
 #include "game/defs/items/LevelStats.h"
+#include "game/defs/weapons/WeaponID.h"
 
 #include <algorithm>
 #include <utility>

@@ -4,6 +4,7 @@
 #include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/HumanData.h"
 #include "game/defs/characters/ClassBuild.h"
+#include "game/defs/weapons/WeaponID.h"
 
 namespace
 {

@@ -17,6 +17,7 @@
 #include "game/core/messages/EventDispatcher.h"
 #include "game/core/scene/Extensions.h"
 #include "game/defs/characters/PlayerDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/fx/weapons/MuzzleFlash.h"
 
 using engine::SceneObject;

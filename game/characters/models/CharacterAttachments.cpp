@@ -11,6 +11,7 @@
 #include "game/core/scene/Extensions.h"
 #include "game/defs/characters/PlayerDefs.h"
 #include "game/defs/match/MultiplayerDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 
 using engine::SceneObject;
 

@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "game/defs/characters/EnemyAnimationDefs.h"
 #include "game/defs/characters/PlayerAnimationDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 
 using ReactionDefs::AnimatorStateProgress;
 using WeaponDefs::WeaponTypeCategory;

@@ -1,6 +1,7 @@
 #include "game/characters/records/HumanGameData.h"
 
 #include "engine/core/ComponentType.h"
+#include "game/defs/weapons/WeaponID.h"
 
 namespace
 {

@@ -113,7 +113,7 @@ private:
 	bool m_IsMovementReduced = false;
 	bool m_IsChangingWeapon = false;
 
-	WeaponDefs::WeaponID m_CurrentWeapon = WeaponDefs::WeaponID::Error;
+	WeaponDefs::WeaponID m_CurrentWeapon{};
 	WeaponDefs::WeaponTypeCategory m_CurrentWeaponType = WeaponDefs::WeaponTypeCategory::None;
 	SmartData::Observed::SmartValue<float> m_CurrentWeaponAmmoRelative;
 

@@ -5,6 +5,7 @@
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/defs/items/ItemFactory.h"
 #include "game/defs/weapons/WeaponDataHolder.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/defs/weapons/WeaponItem.h"
 
 #include <algorithm>

@@ -1,6 +1,7 @@
 #include "game/defs/abilities/AbilityDefs.h"
 
 #include "engine/core/EnumNames.h"
+#include "game/defs/weapons/WeaponID.h"
 
 #include <cmath>
 #include <map>

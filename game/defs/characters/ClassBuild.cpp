@@ -1,6 +1,7 @@
 #include "game/defs/characters/ClassBuild.h"
 
 #include "engine/core/EnumNames.h"
+#include "game/defs/weapons/WeaponID.h"
 
 namespace
 {

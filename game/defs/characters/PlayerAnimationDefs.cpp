@@ -2,6 +2,7 @@
 
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
+#include "game/defs/weapons/WeaponID.h"
 
 WeaponDefs::WeaponTypeCategory PlayerAnimationDefs::GetAimCategory(WeaponDefs::WeaponID inWeapon)
 {

@@ -2,6 +2,7 @@
 
 #include "engine/core/EnumNames.h"
 #include "game/core/text/TextBase.h"
+#include "game/defs/weapons/WeaponID.h"
 
 #include <algorithm>
 #include <iterator>

@@ -2,6 +2,7 @@
 
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/defs/weapons/WeaponItem.h"
 
 WeaponSlot* CharacterInventory::GetWeaponSlot(WeaponDefs::WeaponSlot inSlot)

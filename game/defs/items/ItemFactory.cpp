@@ -5,6 +5,7 @@
 #include "engine/core/TypeNames.h"
 #include "game/core/data/DataNodeJson.h"
 #include "game/defs/items/ArmorItemDescription.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/defs/weapons/WeaponItemDescription.h"
 #include "game/defs/weapons/WeaponUpgradeDescription.h"

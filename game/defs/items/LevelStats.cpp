@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "game/core/text/TextValues.h"
 #include "game/defs/weapons/WeaponDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 
 #include <algorithm>
 #include <array>

@@ -16,7 +16,7 @@ struct WeaponDataHolder
 	{
 	}
 
-	WeaponDefs::WeaponID m_ID = WeaponDefs::WeaponID::Error;
+	WeaponDefs::WeaponID m_ID{};
 	std::string m_Upgrades; // comma-separated IDs
 	std::int16_t m_MagazineCapacity = 0;
 	std::int16_t m_MaxAmmoCapacity = 0;

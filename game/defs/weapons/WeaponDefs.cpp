@@ -3,6 +3,7 @@
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
 #include "game/core/text/TextBase.h"
+#include "game/defs/weapons/WeaponID.h"
 
 #include <algorithm>
 #include <array>

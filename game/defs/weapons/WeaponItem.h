@@ -15,7 +15,7 @@ class WeaponUpgradeDescription;
 // Stats of a weapon, with its upgrades applied.
 struct WeaponStatistics
 {
-	WeaponDefs::WeaponID WeaponID = WeaponDefs::WeaponID::Error;
+	WeaponDefs::WeaponID WeaponID{};
 	WeaponDefs::WeaponSlot Category = WeaponDefs::WeaponSlot::None;
 	AmmoBaseType AmmoType = AmmoBaseType::None;
 	float DamageMin = 0.0f; // at long range, before the level is applied

@@ -2,6 +2,7 @@
 
 #include "engine/core/EnumNames.h"
 #include "game/defs/items/CatalogueId.h"
+#include "game/defs/weapons/WeaponID.h"
 
 #include <stdexcept>
 

@@ -19,7 +19,7 @@ public:
 
 	// Default stats of weapons that are missing in the catalogue. Some defaults for keys missing in custom data are
 	// different, see `ReadFigures`.
-	WeaponDefs::WeaponID m_ID = WeaponDefs::WeaponID::Error;
+	WeaponDefs::WeaponID m_ID{};
 	WeaponDefs::WeaponSlot m_Category = WeaponDefs::WeaponSlot::None;
 	AmmoBaseType m_AmmoType = AmmoBaseType::None;
 	std::int16_t m_MagazineCapacity = 1;

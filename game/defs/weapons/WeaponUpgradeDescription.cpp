@@ -3,6 +3,7 @@
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
 #include "game/core/data/DataNode.h"
+#include "game/defs/weapons/WeaponID.h"
 
 #include <algorithm>
 

@@ -4,6 +4,7 @@
 #include "engine/core/Fields.h"
 #include "engine/ui/Image.h"
 #include "game/defs/abilities/AbilityDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 
 using WeaponDefs::WeaponClass;
 using WeaponDefs::WeaponID;

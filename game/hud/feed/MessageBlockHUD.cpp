@@ -13,6 +13,7 @@
 #include "game/core/text/TextBase.h"
 #include "game/defs/match/ColorDefs.h"
 #include "game/defs/match/MultiplayerDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/hud/feed/LogLineHUD.h"
 #include "game/hud/feed/LogWeaponsHUD.h"
 #include "game/hud/status/ElementNamesHUD.h"

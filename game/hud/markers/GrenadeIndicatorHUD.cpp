@@ -6,6 +6,7 @@
 #include "engine/render/Screen.h"
 #include "engine/ui/Image.h"
 #include "game/characters/records/PlayerGameData.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/hud/markers/MarkerLayout.h"
 
 using engine::Vector2;

@@ -2,6 +2,7 @@
 
 #include "engine/core/Component.h"
 #include "game/defs/weapons/WeaponDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 
 class GrenadeBullet;
 class ThrowingKnifeBullet;

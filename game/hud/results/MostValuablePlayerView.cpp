@@ -9,6 +9,7 @@
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/core/scene/Physics.h"
 #include "game/core/text/TextBase.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/menus/loadouts/turntable/MenuModels.h"
 #include "game/menus/loadouts/turntable/ScopedHide.h"
 #include "game/net/schema/ResultEvents.h"

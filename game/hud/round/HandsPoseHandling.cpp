@@ -3,6 +3,7 @@
 #include "engine/core/Fields.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/records/PlayerGameData.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
 #include "game/player/viewmodel/WeaponController.h"

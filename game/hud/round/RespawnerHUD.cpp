@@ -13,6 +13,7 @@
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/text/NumberText.h"
 #include "game/defs/abilities/AbilityDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/hud/status/ElementNamesHUD.h"
 #include "game/hud/status/HUDTexts.h"
 #include "game/stats/feed/MessageManager.h"

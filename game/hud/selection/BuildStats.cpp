@@ -15,6 +15,7 @@
 #include "game/defs/items/LevelStats.h"
 #include "game/defs/match/ColorDefs.h"
 #include "game/defs/match/MultiplayerDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/defs/weapons/WeaponItemDescription.h"
 #include "game/hud/status/HUDTexts.h"
 

@@ -1,6 +1,7 @@
 #include "game/hud/status/AmmunitionTexts.h"
 
 #include "game/defs/match/ColorDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/defs/weapons/WeaponItem.h"
 
 #include <cstdio>

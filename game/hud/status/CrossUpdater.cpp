@@ -10,6 +10,7 @@
 #include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/match/GlobalStrings.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/input/actions/InputManager.h"
 #include "game/player/camera/AimPointUpdater.h"
 #include "game/player/viewmodel/WeaponController.h"

@@ -13,6 +13,7 @@
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/TimedObject.h"
 #include "game/defs/match/ColorDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/hud/status/AmmunitionTexts.h"
 #include "game/hud/status/ScreenEffect.h"

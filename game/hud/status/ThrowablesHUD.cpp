@@ -6,6 +6,7 @@
 #include "engine/ui/Label.h"
 #include "game/characters/records/PlayerData.h"
 #include "game/defs/match/GameMode.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/input/actions/InputLocking.h"
 #include "game/input/actions/InputManager.h"

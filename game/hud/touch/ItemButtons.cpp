@@ -11,6 +11,7 @@
 #include "game/abilities/runtime/AbilityProgressHandler.h"
 #include "game/characters/records/PlayerData.h"
 #include "game/defs/items/CharacterInventory.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/hud/status/TouchButtonLook.h"
 

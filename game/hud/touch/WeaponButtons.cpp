@@ -6,6 +6,7 @@
 #include "game/characters/records/PlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/items/CharacterInventory.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/input/actions/InputManager.h"
 #include "game/settings/options/GameSettings.h"

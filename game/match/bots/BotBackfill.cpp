@@ -8,6 +8,7 @@
 #include "game/backend/services/Metrics.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/defs/match/GameMode.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/match/bots/GameModeAIManager.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"

@@ -15,6 +15,7 @@
 #include "game/core/text/RichText.h"
 #include "game/defs/match/ColorDefs.h"
 #include "game/defs/match/GameMode.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/match/bots/Position.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"

@@ -8,6 +8,7 @@
 #include "game/characters/health/ObjectStatus.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/core/scene/Physics.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/fx/audio/AudioMixerController.h"
 
 namespace

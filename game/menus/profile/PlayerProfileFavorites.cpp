@@ -5,6 +5,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/backend/player/ProfileStatistics.h"
+#include "game/defs/weapons/WeaponID.h"
 
 namespace
 {

@@ -10,6 +10,7 @@
 #include "game/defs/abilities/AbilityDefs.h"
 #include "game/defs/characters/PlayerDefs.h"
 #include "game/defs/match/MultiplayerDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/menus/format/MenuTexts.h"
 #include "game/server/builds/ClientInventory.h"
 

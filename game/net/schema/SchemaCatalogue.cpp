@@ -8,6 +8,7 @@
 #include "game/defs/characters/PlayerCharacter.h"
 #include "game/defs/items/ArmorDefs.h"
 #include "game/defs/weapons/WeaponDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/net/TokenRegister.h"
 #include "game/net/schema/Digest.h"
 #include "game/net/schema/NetScenes.h"

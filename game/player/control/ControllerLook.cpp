@@ -11,6 +11,7 @@
 #include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/maths/Math.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/input/actions/InputManager.h"
 #include "game/player/camera/AimPointUpdater.h"
 #include "game/player/control/DeathCam.h"

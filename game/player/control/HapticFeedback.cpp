@@ -6,6 +6,7 @@
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/settings/controls/Controlls.h"
 
 using WeaponDefs::WeaponID;

@@ -25,6 +25,7 @@
 #include "game/core/scene/Physics.h"
 #include "game/defs/items/LevelStats.h"
 #include "game/defs/match/MissionStatistic.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/defs/weapons/WeaponItemDescription.h"
 #include "game/fx/audio/AudioUtilities.h"

@@ -16,6 +16,7 @@
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/defs/items/LevelStats.h"
 #include "game/defs/match/ScoreDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/player/camera/AimPointUpdater.h"
 #include "game/player/viewmodel/WeaponAnimators.h"

@@ -13,6 +13,7 @@
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/defs/items/ItemFactory.h"
 #include "game/defs/match/GameMode.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"

@@ -84,7 +84,7 @@ private:
 	// Used instead of the inventory's weapons if m_ForceSelectedWeapons is set, or if the inventory is empty.
 	std::vector<WeaponDefs::WeaponID> m_Weapons;
 	bool m_ForceSelectedWeapons = false;
-	WeaponDefs::WeaponID m_SelectedWeaponOnStart = WeaponDefs::WeaponID::Error;
+	WeaponDefs::WeaponID m_SelectedWeaponOnStart{};
 
 	engine::Ref<::PlayerData> m_PlayerData;
 	engine::Ref<::PlayerGameData> m_PlayerGameData;

@@ -25,7 +25,7 @@ public:
 	WeaponController();
 	~WeaponController() override;
 
-	WeaponDefs::WeaponID m_WeaponID = WeaponDefs::WeaponID::Error;
+	WeaponDefs::WeaponID m_WeaponID{};
 
 	::PlayerData* PlayerData() const { return m_PlayerData.Get(); }
 	::PlayerGameData* PlayerGameData() const { return m_PlayerGameData.Get(); }

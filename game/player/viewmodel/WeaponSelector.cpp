@@ -10,6 +10,7 @@
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/Extensions.h"
 #include "game/core/scene/NetworkingUtilities.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/input/actions/InputManager.h"
 #include "game/match/modes/GameManager.h"

@@ -126,7 +126,7 @@ private:
 
 	std::vector<WeaponHolder> m_Weapons; // in the order of loading
 	engine::Ref<WeaponController> m_ActiveWeapon;
-	WeaponDefs::WeaponID m_WantedWeapon = WeaponDefs::WeaponID::Hands;
+	WeaponDefs::WeaponID m_WantedWeapon = WeaponDefs::BARE_HANDS;
 	bool m_IsChangingWeapon = false;
 	int m_ChangeID = 0;                     // instant selections cancel a running change by it
 	engine::Ref<WeaponController> m_Thrown; // set during a throw, until another selection

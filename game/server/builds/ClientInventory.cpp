@@ -6,6 +6,7 @@
 #include "game/backend/player/PlayFabServerPlayerData.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/defs/match/GameMode.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/server/roster/PlayerDataHolder.h"
 
 #include <algorithm>

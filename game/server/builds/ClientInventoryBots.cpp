@@ -11,6 +11,7 @@
 #include "game/defs/items/LevelStats.h"
 #include "game/defs/match/GameMode.h"
 #include "game/defs/match/MultiplayerDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/server/builds/ClientInventory.h"
 #include "game/server/roster/ClientManager.h"
 

@@ -10,10 +10,12 @@
 // keep it.
 struct PlayerDataHolder
 {
-	WeaponDataHolder m_BigWeapon{WeaponDefs::WeaponID::M16, 1, {}, 0, 0, 0.0f};
-	WeaponDataHolder m_SmallWeapon{WeaponDefs::WeaponID::Glock, 1, {}, 0, 0, 0.0f};
-	WeaponDataHolder m_SpecialWeapon{WeaponDefs::WeaponID::Error, 1, {}, 0, 0, 0.0f};
-	WeaponDataHolder m_Explosives{WeaponDefs::WeaponID::FragGrenade, 1, {}, 0, 0, 0.0f};
+	PlayerDataHolder();
+
+	WeaponDataHolder m_BigWeapon;
+	WeaponDataHolder m_SmallWeapon;
+	WeaponDataHolder m_SpecialWeapon;
+	WeaponDataHolder m_Explosives;
 
 	// The characters chosen for each side, and the one played now.
 	PlayerDefs::PlayerCharacter PlayerCharacterTeamBlue{};

@@ -6,6 +6,7 @@
 #include "engine/net/Network.h"
 #include "game/defs/characters/ClassBuild.h"
 #include "game/defs/match/ScoreDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeMetrics.h"
 #include "game/net/schema/ResultEvents.h"

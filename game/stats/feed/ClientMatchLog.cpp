@@ -4,6 +4,7 @@
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
 #include "game/characters/records/PlayerGameData.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/stats/feed/MessageManager.h"
 #include "game/stats/records/MatchStatsHolderClient.h"
 #include "game/stats/results/GameReward.h"

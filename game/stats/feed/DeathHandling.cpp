@@ -7,6 +7,7 @@
 #include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/NetworkingEventSupport.h"
 #include "game/defs/match/ScoreDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/match/modes/MatchLog.h"
 #include "game/match/policies/RevivePolicy.h"
 #include "game/match/policies/ScorePolicy.h"

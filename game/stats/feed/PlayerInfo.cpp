@@ -6,6 +6,7 @@
 #include "game/characters/records/BasicBrain.h"
 #include "game/defs/items/LevelStats.h"
 #include "game/defs/match/MultiplayerDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/match/bots/BotHolder.h"
 #include "game/server/roster/ClientHolder.h"
 #include "game/server/roster/Participant.h"

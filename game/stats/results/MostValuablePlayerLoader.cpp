@@ -3,6 +3,7 @@
 #include "engine/core/EnumNames.h"
 #include "engine/net/Network.h"
 #include "game/defs/characters/LoadoutBuildTables.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/match/bots/GameModeAIManager.h"
 #include "game/net/schema/ResultEvents.h"
 #include "game/server/roster/ClientManager.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/defs/weapons/WeaponDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/weapons/bots/AIAbilityBase.h"
 
 namespace Fetchwell::AssetLoading::AssetLoaders

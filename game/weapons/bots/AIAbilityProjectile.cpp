@@ -8,6 +8,7 @@
 #include "game/ai/perception/HearEngine.h"
 #include "game/characters/records/HumanGameData.h"
 #include "game/core/scene/NetworkingUtilities.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/net/schema/tokens/AbilityToken.h"
 
 using engine::SceneObject;

@@ -6,6 +6,7 @@
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/defs/items/ItemFactory.h"
 #include "game/defs/items/LevelStats.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/defs/weapons/WeaponItemDescription.h"
 #include "game/weapons/explosives/GrenadeBullet.h"
 

@@ -21,6 +21,7 @@
 #include "game/characters/records/NetworkingEventSupport.h"
 #include "game/core/scene/NetworkingUtilities.h"
 #include "game/defs/match/ScoreDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/net/schema/CombatEvents.h"
 #include "game/server/roster/ClientInfo.h"
 #include "game/stats/records/MatchStatsHolder.h"

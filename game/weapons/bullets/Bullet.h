@@ -174,6 +174,6 @@ private:
 	int m_RewindFrame = 0;       // server frame the shooter saw; 0 if unknown
 	float m_RewindOffset = 0.0f; // see ClientInfo
 	std::optional<DamageType> m_DamageTypeOverride;
-	WeaponDefs::WeaponID m_WeaponID = WeaponDefs::WeaponID::Error;
+	WeaponDefs::WeaponID m_WeaponID{};
 	int m_WeaponLevel = 0;
 };

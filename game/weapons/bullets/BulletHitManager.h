@@ -14,7 +14,7 @@ public:
 	// With the weapon, or `Error` if it is unknown, and whether it was a headshot.
 	engine::Event<WeaponDefs::WeaponID, bool> OnBulletHit;
 
-	void FireBulletHit(bool inIsCritical) { OnBulletHit(WeaponDefs::WeaponID::Error, inIsCritical); }
+	void FireBulletHit(bool inIsCritical) { OnBulletHit({}, inIsCritical); }
 	// Ignores hits on shields and on the dead.
 	void FireBulletHit(const ObjectStatus& inStatus, const HitInfo& inHit);
 };

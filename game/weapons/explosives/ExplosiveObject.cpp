@@ -13,6 +13,7 @@
 #include "game/characters/records/BasicBrain.h"
 #include "game/core/scene/Extensions.h"
 #include "game/core/scene/NetworkingUtilities.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/match/modes/GameModeData.h"
 
 #include <algorithm>

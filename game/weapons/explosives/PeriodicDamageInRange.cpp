@@ -2,6 +2,7 @@
 
 #include "engine/core/Fields.h"
 #include "game/characters/records/BasicBrain.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/weapons/explosives/ExplosiveObject.h"
 
 namespace

@@ -8,6 +8,7 @@
 #include "game/characters/models/CharacterAttachments.h"
 #include "game/core/pools/PooledRigidbody.h"
 #include "game/core/scene/Extensions.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/weapons/holders/IWeaponPreloadSource.h"
 #include "game/weapons/thirdperson/ShooterBase3PV.h"
 

@@ -4,6 +4,7 @@
 #include "game/characters/models/IMaskLoader.h"
 #include "game/defs/characters/ClassBuild.h"
 #include "game/defs/weapons/WeaponDataHolder.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/weapons/holders/Weapon3PVManipulator.h"
 
 namespace Fetchwell::AssetLoading::AssetLoaders

@@ -3,6 +3,7 @@
 #include "engine/core/Component.h"
 #include "engine/core/Template.h"
 #include "game/defs/weapons/WeaponDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/weapons/bots/GrenadeThrow.h"
 
 #include <memory>

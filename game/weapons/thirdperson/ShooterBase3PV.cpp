@@ -18,6 +18,7 @@
 #include "game/defs/characters/ClassBuild.h"
 #include "game/defs/items/ItemFactory.h"
 #include "game/defs/items/LevelStats.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/defs/weapons/WeaponItemDescription.h"
 #include "game/fx/weapons/MuzzleFlash.h"
 #include "game/weapons/bullets/Bullet.h"

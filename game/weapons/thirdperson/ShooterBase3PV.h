@@ -104,7 +104,7 @@ protected:
 	float GetVolume() const;
 	float GetPitch() const;
 
-	WeaponDefs::WeaponID m_WeaponID = WeaponDefs::WeaponID::Error;
+	WeaponDefs::WeaponID m_WeaponID{};
 	bool m_UsesCatalogue = false; // for magazine size and fire rate, in place of the template's
 	engine::Template m_Bullet;    // without one, the gun fires nothing
 	std::shared_ptr<engine::AudioClip> m_ShootSound;

@@ -32,7 +32,7 @@ private:
 	};
 	struct WeaponHolder
 	{
-		WeaponDefs::WeaponID m_WeaponID = WeaponDefs::WeaponID::Error;
+		WeaponDefs::WeaponID m_WeaponID{};
 		std::array<PitchHolder, PITCH_COUNT> m_PitchHolders;
 	};
 

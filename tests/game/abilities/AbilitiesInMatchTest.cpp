@@ -33,6 +33,7 @@
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/pools/PooledParticle.h"
 #include "game/defs/items/CharacterInventory.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/hud/feed/AbilityNoticesHUD.h"
 #include "game/match/bots/BotHolder.h"

@@ -17,6 +17,7 @@
 #include "game/ai/framework/TeamAIManager.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/records/PlayerGameData.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/player/viewmodel/WeaponAnimatorBase.h"
 #include "game/weapons/bullets/BulletHitManager.h"
 

@@ -26,6 +26,7 @@
 #include "game/ai/paths/LevelNavigation.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/records/HumanData.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/match/bots/BotHolder.h"
 #include "game/match/bots/GameModeAIManager.h"
 #include "game/match/heist/Drill.h"

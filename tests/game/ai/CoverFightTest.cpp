@@ -17,6 +17,7 @@
 #include "game/ai/paths/AIAgentPath.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/health/HumanStatus.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/match/modes/BattleManager.h"
 #include "tests/game/ai/Arena.h"
 

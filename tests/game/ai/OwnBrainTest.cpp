@@ -22,6 +22,7 @@
 #include "game/characters/records/HumanGameData.h"
 #include "game/core/scene/Physics.h"
 #include "game/defs/match/GameMode.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/match/heist/Drill.h"
 #include "game/match/tutorial/TutorialAIManager.h"
 #include "game/weapons/bots/AIAbilities.h"

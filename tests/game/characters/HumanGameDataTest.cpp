@@ -1,4 +1,5 @@
 #include "game/characters/records/HumanGameData.h"
+#include "game/defs/weapons/WeaponID.h"
 
 #include "engine/core/SceneObject.h"
 

@@ -9,6 +9,7 @@
 #include "game/characters/ragdoll/RagdollController.h"
 #include "game/defs/match/GameMode.h"
 #include "game/defs/match/ScoreDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/match/modes/BattleManager.h"
 #include "game/stats/records/MatchStatsHolder.h"
 #include "tests/support/TemplateText.h"

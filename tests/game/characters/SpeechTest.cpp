@@ -10,6 +10,7 @@
 #include "game/characters/voice/PlayerChatter.h"
 #include "game/characters/voice/SpeechManager.h"
 #include "game/characters/voice/SpeechSoundSource.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "tests/game/player/FirstPersonScene.h"
 #include "tests/support/Frames.h"
 #include "tests/support/LogLines.h"

@@ -3,6 +3,7 @@
 #include "game/defs/characters/Portraits.h"
 #include "game/defs/match/GlobalStrings.h"
 #include "game/defs/weapons/WeaponDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"

@@ -6,6 +6,7 @@
 #include "game/defs/characters/PlayerDefs.h"
 #include "game/defs/items/ArmorItemDescription.h"
 #include "game/defs/items/ItemFactory.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/defs/weapons/WeaponItemDescription.h"
 #include "game/defs/weapons/WeaponUpgradeDescription.h"

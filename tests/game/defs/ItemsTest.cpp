@@ -7,6 +7,7 @@
 #include "game/defs/items/ArmorItemDescription.h"
 #include "game/defs/items/CharacterInventory.h"
 #include "game/defs/items/ItemFactory.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/defs/weapons/WeaponItemDescription.h"
 #include "game/defs/weapons/WeaponUpgradeDescription.h"

@@ -13,6 +13,7 @@
 #include "game/characters/voice/PlayerChatterManager.h"
 #include "game/defs/match/MultiplayerDefs.h"
 #include "game/defs/weapons/WeaponDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/hud/feed/LogLineHUD.h"
 #include "game/net/NetworkSetUp.h"
 #include "game/net/schema/MessageEvents.h"

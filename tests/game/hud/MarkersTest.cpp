@@ -17,6 +17,7 @@
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/match/MultiplayerDefs.h"
 #include "game/defs/weapons/WeaponDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/hud/markers/DamageIndicatorHUD.h"
 #include "game/hud/markers/GrenadeIndicatorHUD.h"
 #include "game/hud/markers/HealthCellHUD.h"

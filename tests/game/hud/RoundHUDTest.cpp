@@ -35,6 +35,7 @@
 #include "game/defs/match/ColorDefs.h"
 #include "game/defs/match/GameMode.h"
 #include "game/defs/match/MultiplayerDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/hud/feed/AbilityNoticesHUD.h"
 #include "game/hud/feed/MessageBlockHUD.h"

@@ -1,4 +1,5 @@
 #include "game/characters/records/PlayerGameData.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/input/actions/ControllRemapper.h"
 #include "game/player/control/InputManager_Wrapper.h"
 #include "game/settings/controls/Controlls.h"

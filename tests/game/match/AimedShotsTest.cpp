@@ -13,6 +13,7 @@
 #include "game/characters/records/NetworkingEventSupport.h"
 #include "game/core/scene/Physics.h"
 #include "game/defs/characters/ClassBuild.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"

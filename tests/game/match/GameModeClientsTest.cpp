@@ -5,6 +5,7 @@
 #include "game/ai/framework/HumanBrain_Component.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/health/PlayerStatus.h"
+#include "game/defs/weapons/WeaponID.h"
 
 #include <gtest/gtest.h>
 

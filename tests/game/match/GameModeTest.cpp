@@ -1,6 +1,7 @@
 #include "game/defs/match/GameMode.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/characters/records/PlayerGameData.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/match/bots/BotHolder.h"
 #include "game/match/bots/GameModeAIManager.h"
 #include "game/match/heist/Drill.h"

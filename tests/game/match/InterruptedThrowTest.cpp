@@ -6,6 +6,7 @@
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/defs/characters/ClassBuild.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/match/policies/SpawningPolicy.h"
 #include "game/player/control/PlayerController.h"

@@ -20,6 +20,7 @@
 #include "game/core/scene/Physics.h"
 #include "game/defs/characters/ClassBuild.h"
 #include "game/defs/items/CharacterInventory.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/net/entities/combat/NetHumanState.h"
 #include "game/net/schema/CombatEvents.h"

@@ -12,6 +12,7 @@
 #include "game/characters/models/AssetLoader_3pvModel.h"
 #include "game/characters/moves/SoldierPartMovement.h"
 #include "game/characters/records/NetworkingEventSupport.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/match/modes/GameManager.h"
 #include "game/net/entities/combat/NetHumanState.h"
 #include "game/net/entities/player/NetPlayerState.h"

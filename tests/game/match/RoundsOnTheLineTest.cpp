@@ -4,6 +4,7 @@
 #include "engine/core/SceneObject.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/defs/characters/ClassBuild.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/player/viewmodel/WeaponController.h"
 #include "game/server/roster/ClientManager.h"

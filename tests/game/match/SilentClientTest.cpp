@@ -4,6 +4,7 @@
 #include "engine/core/Time.h"
 #include "engine/frame/Frame.h"
 #include "game/defs/characters/ClassBuild.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/player/viewmodel/WeaponController.h"
 #include "game/player/viewmodel/WeaponSelector.h"

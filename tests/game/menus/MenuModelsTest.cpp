@@ -5,6 +5,7 @@
 #include "game/core/scene/Extensions.h"
 #include "game/defs/characters/ClassBuild.h"
 #include "game/defs/characters/PlayerDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 
 #include "tests/support/Frames.h"
 #include "tests/support/LogLines.h"

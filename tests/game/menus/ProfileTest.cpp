@@ -9,6 +9,7 @@
 #include "game/core/text/LocalizationMessage.h"
 #include "game/core/text/TextBase.h"
 #include "game/defs/match/ColorDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/menus/dialogs/EndSeasonManager.h"
 #include "game/menus/profile/PlayerProfileOverview.h"
 #include "game/menus/profile/PlayerProfileStatsGrid.h"

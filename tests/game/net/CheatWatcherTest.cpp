@@ -5,6 +5,7 @@
 #include "engine/net/InterpolationClock.h"
 #include "engine/net/Network.h"
 #include "game/defs/items/ItemFactory.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/net/NetworkSetUp.h"
 #include "tests/support/LocalNetwork.h"

@@ -8,6 +8,7 @@
 #include "game/defs/items/ItemFactory.h"
 #include "game/defs/items/LevelStats.h"
 #include "game/defs/match/TeamAIDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/defs/weapons/WeaponItemDescription.h"
 #include "game/net/entities/combat/NetBody.h"
 #include "game/net/entities/combat/NetDamage.h"

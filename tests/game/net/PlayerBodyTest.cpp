@@ -12,6 +12,7 @@
 #include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/NetworkingEventSupport.h"
 #include "game/characters/records/PlayerGameData.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/net/NetworkSetUp.h"
 #include "game/net/entities/player/NetPlayerState.h"
 #include "game/net/schema/tokens/NetConnectToken.h"

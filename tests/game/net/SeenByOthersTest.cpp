@@ -28,6 +28,7 @@
 #include "game/core/scene/Extensions.h"
 #include "game/defs/characters/ClassBuild.h"
 #include "game/defs/match/MultiplayerDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/match/bots/BotHolder.h"
 #include "game/match/bots/GameModeAIManager.h"

@@ -16,6 +16,7 @@
 #include "game/characters/records/PlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/items/ItemFactory.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/net/NetworkSetUp.h"
 #include "game/net/schema/CombatEvents.h"

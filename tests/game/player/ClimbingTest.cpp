@@ -1,3 +1,4 @@
+#include "game/defs/weapons/WeaponID.h"
 #include "tests/game/player/FirstPersonScene.h"
 
 #include <gtest/gtest.h>

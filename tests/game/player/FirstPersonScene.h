@@ -8,6 +8,7 @@
 #include "game/characters/records/PlayerData.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/weapons/WeaponDataHolder.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/player/control/InputManager_Wrapper.h"
 #include "game/player/viewmodel/WeaponController.h"

@@ -24,6 +24,7 @@
 #include "game/characters/voice/PlayerChatter.h"
 #include "game/characters/voice/PlayerChatterManager.h"
 #include "game/characters/voice/SpeechManager.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/fx/bodies/OutlineCamera.h"
 #include "game/player/control/PlayerController.h"
 #include "game/player/shooters/ReloaderBase.h"

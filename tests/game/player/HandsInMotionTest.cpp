@@ -11,6 +11,7 @@
 #include "engine/render/Renderer.h"
 #include "game/characters/health/PlayerStatus.h"
 #include "game/core/scene/Extensions.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/player/camera/CameraAnimator.h"
 #include "game/player/viewmodel/AssetLoader_Weapon.h"
 

@@ -4,6 +4,7 @@
 #include "engine/audio/NullAudioDevice.h"
 #include "engine/audio/SoundEvent.h"
 #include "engine/render/ParticleSystem.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "tests/game/player/FirstPersonScene.h"
 #include "tests/support/OwnData.h"
 

@@ -6,6 +6,7 @@
 #include "game/backend/title/PfGameData.h"
 #include "game/defs/match/GameMode.h"
 #include "game/defs/match/MultiplayerDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 
 #include "tests/support/LogLines.h"
 

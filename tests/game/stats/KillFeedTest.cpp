@@ -7,6 +7,7 @@
 #include "game/ai/framework/HumanBrain_Component.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/records/NetworkingEventSupport.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/match/bots/GameModeAIManager.h"
 #include "game/net/schema/MessageEvents.h"
 #include "game/server/roster/ClientManager.h"

@@ -3,6 +3,7 @@
 #include "engine/render/Renderer.h"
 #include "game/characters/health/DissolvingUtilities.h"
 #include "game/core/pools/PooledRigidbody.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/fx/weapons/MuzzleFlash.h"
 
 #include "tests/support/Frames.h"

@@ -3,6 +3,7 @@
 #include "engine/render/TrailRenderer.h"
 #include "game/characters/health/HitInfo.h"
 #include "game/defs/match/ScoreDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/net/NetworkSetUp.h"
 #include "game/stats/records/MatchStatsHolder.h"
 #include "game/weapons/bullets/BulletHitManager.h"

@@ -1,5 +1,6 @@
 #include "engine/core/Time.h"
 #include "engine/physics/RigidBody.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/match/modes/GameModeData.h"
 #include "game/weapons/bots/GrenadeThrow.h"
 #include "game/weapons/explosives/BallisticUtilities.h"

@@ -15,6 +15,7 @@
 #include "game/characters/records/HumanData.h"
 #include "game/characters/records/HumanGameData.h"
 #include "game/defs/items/CharacterInventory.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/match/bots/BotHolder.h"
 #include "game/match/bots/GameModeAIManager.h"
 #include "game/weapons/bullets/Bullet.h"

@@ -6,6 +6,7 @@
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/pools/PooledSceneObject.h"
 #include "game/defs/items/ItemFactory.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/defs/weapons/WeaponItemDescription.h"
 #include "game/match/bots/Position.h"
 #include "game/net/NetworkSetUp.h"

@@ -8,6 +8,7 @@
 #include "game/ai/framework/TeamAIManager.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/defs/items/ItemFactory.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/fx/impacts/SoundParticleMaterial.h"
 #include "game/weapons/bullets/Bullet.h"
 

@@ -1,5 +1,6 @@
 #include "unused/defs/weapons/WeaponDescriptionsToken.h"
 #include "engine/net/BitStream.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/defs/weapons/WeaponItemDescription.h"
 
 #include <gtest/gtest.h>

@@ -8,6 +8,7 @@
 #include "game/abilities/runtime/AbilityBase.h"
 #include "game/abilities/runtime/AbilityManager.h"
 #include "game/characters/health/PlayerStatus.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/hud/touch/ButtonManager.h"
 
 #include <gtest/gtest.h>

@@ -10,6 +10,7 @@
 #include "game/characters/records/BasicBrain.h"
 #include "game/core/scene/Physics.h"
 #include "game/defs/items/LevelStats.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/fx/impacts/SoundParticleManager.h"
 #include "game/fx/impacts/SoundParticleMaterial.h"
 #include "game/match/respawn/PlayerRespawnPoint.h"

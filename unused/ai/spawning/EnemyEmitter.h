@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/defs/characters/EnemyDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/match/triggers/MessageReceiver.h"
 #include "unused/ai/spawning/EnemyRespawnerDefs.h"
 

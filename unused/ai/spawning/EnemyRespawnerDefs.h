@@ -2,6 +2,7 @@
 
 #include "engine/core/Trackable.h"
 #include "game/defs/weapons/WeaponDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 
 #include <string>
 

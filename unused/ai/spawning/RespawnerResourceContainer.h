@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Component.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/weapons/holders/IWeaponPreloadSource.h"
 #include "unused/ai/spawning/EnemyRespawnerDefs.h"
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/defs/weapons/WeaponDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 
 #include <memory>
 #include <string>

@@ -2,6 +2,7 @@
 
 #include "engine/core/EnumNames.h"
 #include "engine/net/BitStream.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/defs/weapons/WeaponItemDescription.h"
 
 #include <string>

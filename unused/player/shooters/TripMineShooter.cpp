@@ -9,6 +9,7 @@
 #include "game/core/pools/SceneObjectPool.h"
 #include "game/core/scene/Physics.h"
 #include "game/defs/items/LevelStats.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/player/viewmodel/WeaponAnimators.h"
 

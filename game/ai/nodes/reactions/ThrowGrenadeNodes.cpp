@@ -11,6 +11,7 @@
 #include "game/ai/nodes/objectives/AIUtils.h"
 #include "game/ai/nodes/reactions/AIThrowableHelper.h"
 #include "game/ai/nodes/tutorial/AITutorialUtils.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/weapons/bullets/ThrowingKnifeBullet.h"
 #include "game/weapons/thirdperson/ObjectThrower3PV.h"
 

@@ -15,6 +15,7 @@
 #include "game/characters/appearance/EquipSkin.h"
 #include "game/core/scene/ScreenResolutionUtils.h"
 #include "game/defs/weapons/WeaponDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/menus/format/GlobalAssets.h"
 #include "game/menus/loadouts/turntable/MenuModelParts.h"
 #include "game/menus/loadouts/turntable/ScopedHide.h"

@@ -12,6 +12,7 @@
 #include "game/defs/characters/MaskDefs.h"
 #include "game/defs/characters/PlayerDefs.h"
 #include "game/defs/weapons/WeaponDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/menus/loadouts/turntable/Menu3DObjectsManager.h"
 #include "game/menus/loadouts/turntable/MenuModelParts.h"
 #include "game/menus/loadouts/turntable/ScopedHide.h"

@@ -13,6 +13,7 @@
 #include "game/defs/characters/PlayerDefs.h"
 #include "game/defs/match/MultiplayerDefs.h"
 #include "game/defs/weapons/WeaponDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/menus/loadouts/turntable/ISceneRotator.h"
 #include "game/menus/loadouts/turntable/MenuModelParts.h"
 

@@ -11,6 +11,7 @@
 #include "game/characters/records/BasicBrain.h"
 #include "game/characters/records/NetworkingEventSupport.h"
 #include "game/characters/voice/PlayerChatterManager.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/fx/impacts/SoundParticleManager.h"
 #include "game/hud/markers/IndicatorManagerHUD.h"
 #include "game/match/modes/GameManager.h"

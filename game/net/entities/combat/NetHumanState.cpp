@@ -27,6 +27,7 @@
 #include "game/core/text/Timestamp.h"
 #include "game/defs/characters/PlayerAnimationDefs.h"
 #include "game/defs/match/GameMode.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/hud/markers/IndicatorManagerHUD.h"
 #include "game/match/bots/GameModeAIManager.h"
 #include "game/match/heist/Drill.h"

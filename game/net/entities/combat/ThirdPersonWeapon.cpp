@@ -6,6 +6,7 @@
 #include "game/backend/title/PassiveBonus.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/characters/PlayerAnimationDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/player/camera/AimPointUpdater.h"
 
 #include <map>

@@ -18,6 +18,7 @@
 #include "game/defs/characters/ClassBuild.h"
 #include "game/defs/items/ItemFactory.h"
 #include "game/defs/items/LevelStats.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/defs/weapons/WeaponItem.h"
 #include "game/defs/weapons/WeaponItemDescription.h"
 #include "game/net/entities/combat/NetBody.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Task.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/input/actions/InputDefs.h"
 #include "game/net/entities/player/NetPlayerBody.h"
 

@@ -11,6 +11,7 @@
 #include "game/characters/models/AssetLoader_3pvModel.h"
 #include "game/characters/records/PlayerGameData.h"
 #include "game/core/scene/Extensions.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/net/entities/combat/ThirdPersonWeapon.h"
 #include "game/net/entities/player/NetPlayerState.h"
 #include "game/net/entities/player/PlayerPose.h"

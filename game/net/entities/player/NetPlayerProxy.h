@@ -38,7 +38,7 @@ private:
 	// A weapon that the body may hold.
 	struct Weapon3PVHolder
 	{
-		WeaponDefs::WeaponID m_WeaponID = WeaponDefs::WeaponID::Error;
+		WeaponDefs::WeaponID m_WeaponID{};
 		engine::Ref<engine::SceneObject> m_Model;
 		engine::Ref<ShooterBase3PV> m_Shooter;
 	};
@@ -72,7 +72,7 @@ private:
 	engine::Vector3 Target() const;
 
 	std::vector<Weapon3PVHolder> m_LoadedWeapons3PV;
-	WeaponDefs::WeaponID m_ActiveWeapon3PV = WeaponDefs::WeaponID::Error;
+	WeaponDefs::WeaponID m_ActiveWeapon3PV{};
 	bool m_IsShooting = false;
 	std::optional<bool> m_ReplicatedShoot; // value in the latest state
 	engine::Ref<BendModelAccordingAim> m_BendModelAccordingAim;

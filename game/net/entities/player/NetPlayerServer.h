@@ -3,6 +3,7 @@
 #include "engine/core/Subscriptions.h"
 #include "engine/core/Task.h"
 #include "game/defs/characters/DestructionDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/net/entities/player/NetPlayerBody.h"
 #include "game/net/entities/player/NetPlayerMovement.h"
 

@@ -20,6 +20,7 @@
 #include "game/characters/records/PlayerGameData.h"
 #include "game/defs/characters/PlayerDefs.h"
 #include "game/defs/items/ItemFactory.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/defs/weapons/WeaponItemDescription.h"
 #include "game/hud/markers/IndicatorManagerHUD.h"
 #include "game/net/entities/combat/NetBody.h"

@@ -18,6 +18,7 @@
 #include "game/core/scene/PseudoObjectLinker.h"
 #include "game/defs/characters/EnemyAnimationDefs.h"
 #include "game/defs/characters/PlayerDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/net/entities/combat/NetDamage.h"
 #include "game/net/schema/CombatEvents.h"
 #include "game/presentation/cameras/CameraProfileManager.h"

@@ -1,6 +1,7 @@
 #include "engine/core/Random.h"
 #include "engine/net/BitStream.h"
 #include "engine/net/Network.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/net/TokenRegister.h"
 #include "game/net/schema/TokenForm.h"
 #include "game/net/schema/tokens/AbilityToken.h"

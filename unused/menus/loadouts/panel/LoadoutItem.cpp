@@ -13,6 +13,7 @@
 #include "game/defs/characters/MaskDefs.h"
 #include "game/defs/items/ArmorDefs.h"
 #include "game/defs/weapons/WeaponDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/fx/bodies/Motions.h"
 #include "game/menus/loadouts/turntable/MenuModels.h"
 #include "game/menus/loadouts/turntable/PreviewLoadLock.h"

@@ -11,6 +11,7 @@
 #include "game/defs/items/ArmorDefs.h"
 #include "game/defs/items/ItemFactory.h"
 #include "game/defs/match/MultiplayerDefs.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/defs/weapons/WeaponItemDescription.h"
 #include "unused/menus/widgets/ButtonUtils.h"
 
