@@ -18,6 +18,7 @@
 #include "game/backend/account/PfAuthentication.h"
 #include "game/backend/account/WritableAccount.h"
 #include "game/backend/matchmaking/PlayFabLobby.h"
+#include "game/backend/player/PlayerFields.h"
 #include "game/defs/characters/UserInfoHolder.h"
 #include "game/hud/touch/LocalPlayerInput.h"
 #include "game/menus/lobby/LobbyGUIUpdater.h"

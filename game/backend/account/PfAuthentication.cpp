@@ -9,6 +9,7 @@
 #include "game/backend/account/PfBridge.h"
 #include "game/backend/account/WritableAccount.h"
 #include "game/backend/matchmaking/NMMClientSettings.h"
+#include "game/backend/player/PfPlayerData.h"
 #include "game/backend/services/AppsFlyerManager.h"
 #include "game/backend/services/BackendService.h"
 #include "game/backend/services/Metrics.h"

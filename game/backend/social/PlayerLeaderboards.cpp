@@ -2,6 +2,7 @@
 
 #include "game/backend/account/PfBridge.h"
 #include "game/backend/account/WritableAccount.h"
+#include "game/backend/player/PfPlayerData.h"
 #include "game/backend/services/BackendService.h"
 #include "game/backend/services/LoadReport.h"
 #include "game/core/messages/DataConnector.h"

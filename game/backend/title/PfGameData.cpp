@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "game/backend/account/PfBridge.h"
 #include "game/backend/account/WritableAccount.h"
+#include "game/backend/player/PfPlayerData.h"
 #include "game/backend/player/PlayFabCharacterInfoSync.h"
 #include "game/backend/rules/LevelCosts.h"
 #include "game/backend/services/BackendService.h"

@@ -2,6 +2,7 @@
 #include "engine/core/Template.h"
 #include "engine/ui/NamedButton.h"
 #include "game/backend/account/WritableAccount.h"
+#include "game/backend/player/PlayerFields.h"
 #include "game/menus/social/UiFriendsList.h"
 #include "unused/menus/social/UiFriendsListController.h"
 
