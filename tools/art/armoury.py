@@ -98,7 +98,7 @@ class Smith(Gunsmith):
         """Back plate, pins, safety lever and magazine release."""
         self.part([(-6.9, 6), (-6.9, top - 2.2), (-5.8, top - 2.2), (-5.8, 6)], width - 1.2, DARK_PART, 0.25)
         for ahead, up in ((-3.4, 4.5), (6, 3.4), (belly - 1.6, 4.4)):
-            self.turned((-width / 2 + 0.05, up, ahead), [(0.34, 0), (0.46, 0.16), (0.46, width - 0.26), (0.34, width - 0.1)], BARREL, 8, "x")
+            self.turned((-width / 2 + 0.05, up, ahead), [(0.34, 0), (0.46, 0.16), (0.46, width - 0.26), (0.34, width - 0.1)], GUN_BARREL, 8, "x")
         self.turned((-width / 2 - 0.1, 4.3, 0.6), [(0.6, 0), (0.75, 0.2), (0.75, width), (0.6, width + 0.2)], DARK, 8, "x")
         self.part([(0.2, 4), (2.6, 4.4), (2.6, 4.9), (0.2, 4.8)], width + 0.5, DARK_PART, 0.1)
         self.part([(3.5, 4.3), (4.1, 4.3), (4.1, 4.9), (3.5, 4.9)], width - 0.4, (SAFETY_MARK, SAFETY_MARK), 0.02)
@@ -106,10 +106,10 @@ class Smith(Gunsmith):
     @dyed(0)
     def bolt(self, at=(9.5, 7.5), side=-1, length=2.2, paint=None):
         with self.model.pen(bone="Bolt"):
-            self.turned((side * 2 - (length if side < 0 else 0), at[1], at[0]), [(0.5, 0), (0.7, 0.2), (0.7, length)], paint or BARREL, 8, "x")
+            self.turned((side * 2 - (length if side < 0 else 0), at[1], at[0]), [(0.5, 0), (0.7, 0.2), (0.7, length)], paint or GUN_BARREL, 8, "x")
 
     def barrel(self, start, end, radius=0.95, muzzle="brake", height=7):
-        self.turned((0, height, start), [(radius, 0), (radius, end - start)], BARREL)
+        self.turned((0, height, start), [(radius, 0), (radius, end - start)], GUN_BARREL)
         shapes = {"brake": [(1.4, 0), (1.5, 0.4), (1.5, 4.4), (1.1, 5), (0.7, 5)], "plain": [(radius + 0.2, 0), (radius + 0.2, 1), (0.6, 1)],
                   "silencer": [(1.9, 0), (2.1, 0.6), (2.1, 15), (1.7, 15.6), (0.7, 15.6)], "big": [(2, 0), (2.3, 0.6), (2.3, 5), (1.5, 5.6), (0.8, 5.6)]}
         self.turned((0, height, end - 0.6), shapes[muzzle], DARK)
@@ -203,7 +203,7 @@ def pistol(smith, frame=DARK_PART, slide=STEEL_PART, length=15.5, height=6.6, ma
     smith.part([(-2.6, 2.4), (2.6, 2.4), (1.9, -1.2), (0.6, -8.6), (-4.6, -8), (-3.4, -2)], 3.1, grip or frame, 0.6, dye=FURNITURE)
     smith.part([(2.2, -1), (6.6, -1.2), (7.4, 1.8), (8, 1.8), (7.2, -1.9), (2.2, -1.8)], 1.1, frame, 0.12)
     smith.part([(3.6, 2), (4.3, 2), (4.6, -0.4), (3.8, -0.2)], 0.6, STEEL_PART, 0.1)
-    smith.turned((0, 5, 2), [(0.75, 0), (0.75, length - 1.8), (0.45, length - 1.8)], BARREL, 10)
+    smith.turned((0, 5, 2), [(0.75, 0), (0.75, length - 1.8), (0.45, length - 1.8)], GUN_BARREL, 10)
     with smith.model.pen(bone="Bolt"):
         smith.part([(-4, 3.5), (-4.2, height - 0.4), (-3.6, height), (end - 0.2, height), (end + 0.2, height - 0.6), (end + 0.2, 3.5)], 2.8, slide, rounded)
         smith.part([(3.2, height - 1.2), (8, height - 1.2), (8, height + 0.05), (3.2, height + 0.05)], 1.9, (HOLE, HOLE), 0.03)
@@ -343,7 +343,7 @@ def vesper11(smith):
     for ahead in (10.6, 12.8, 15):
         smith.turned((-2.05, 6.3, ahead), [(0.55, 0), (0.55, 4.1)], HOLE, 8, "x")
     smith.grip(DARK_PART)
-    smith.turned((0, 5.6, 16), [(0.9, 0), (0.9, 6), (1.3, 6), (1.3, 8), (0.6, 8)], BARREL)
+    smith.turned((0, 5.6, 16), [(0.9, 0), (0.9, 6), (1.3, 6), (1.3, 8), (0.6, 8)], GUN_BARREL)
     with smith.model.pen(bone="Bolt"):
         smith.turned((0, 8, 9), [(0.7, 0), (0.9, 1.4)], STEEL, 8, "y")
     with smith.model.pen(bone="Magazine"):
@@ -376,7 +376,7 @@ def valverde10(smith):
     smith.rail(-3, 16, 9.2)
     smith.grip(WOOD_PART)
     smith.barrel(16, 46, 1.3, "plain", 7.4)
-    smith.turned((0, 4.5, 16), [(1.3, 0), (1.3, 26), (1, 26.6)], BARREL)
+    smith.turned((0, 4.5, 16), [(1.3, 0), (1.3, 26), (1, 26.6)], GUN_BARREL)
     smith.handguard(19, 35, WOOD_PART, low=2.4, high=7, width=4.8, slots=0)
     smith.bolt(at=(6, 7.4), side=1)
     smith.magazine("straight", at=9, part=SILVER_PART, drop=6, width=3.2)
@@ -390,12 +390,12 @@ def volkov10g(smith):
     for ahead, up, size in ((-1.6, 5, 1.5), (3, 5.1, 2.2), (7.6, 5.2, 1.5)):
         smith.part([(ahead - size, up), (ahead, up + size * 0.8), (ahead + size, up), (ahead, up - size * 0.8)], 4.62, (BRASS, BRASS), 0.05, dye=0)
     for ahead, up in ((-3.6, 6.8), (9.6, 6.9), (9.4, 3.7)):
-        smith.turned((-2.36, up, ahead), [(0.35, 0), (0.45, 0.1), (0.45, 4.62), (0.35, 4.72)], BARREL, 8, "x")
+        smith.turned((-2.36, up, ahead), [(0.35, 0), (0.45, 0.1), (0.45, 4.62), (0.35, 4.72)], GUN_BARREL, 8, "x")
     smith.part([(-3.6, 8.4), (-2.6, 9.3), (5, 9.2), (6.4, 8.6)], 1, STEEL_PART, 0.2, dye=0)
     smith.grip(WOOD_PART, 3.4)
     with smith.model.pen(bone="Bolt"):  # break-action
         for side in (-1.35, 1.35):
-            smith.turned((side, 7, 11.4), [(1.3, 0), (1.3, 28.6), (0.9, 28.6)], BARREL, 12)
+            smith.turned((side, 7, 11.4), [(1.3, 0), (1.3, 28.6), (0.9, 28.6)], GUN_BARREL, 12)
             for ahead, ends in ((11.3, (0.4, 0.95)), (39.9, (0.95, 0.4))):
                 smith.turned((side, 7, ahead), [(ends[0], 0), (ends[1], 0.2)], HOLE, 12)
         smith.handguard(14, 33, WOOD_PART, low=2.6, high=6.4, width=5.4, slots=0)

@@ -56,4 +56,5 @@ DARK_EDGE = paint("#4d5460", 0.45)
 SAND = paint("#b58a52", 0.35)
 SAND_EDGE = paint("#d9b47c", 0.35)
 BARREL = paint("#8b94a1", 0.7, 1)
+GUN_BARREL = paint("#5c6470", 0.6, 0.4)  # darker, to be visible before pale walls
 BLACK = paint("#14161b", 0.3)
