@@ -122,7 +122,8 @@ void ControllerMove::UpdateInternal(float inDeltaTime, const Vector2& inInput, c
 		m_GatheredVelocity.Y = m_MovingParameters.m_JumpForce;
 	}
 	m_MovementVelocity.m_TargetValue = m_Transform.TransformDirection({inInput.X, 0.0f, inInput.Y}) * GetMoveSpeed();
-	m_MovementVelocity.Update(inDeltaTime);
+	// Implicit Euler method, so that players stop within the same distance at every frame rate.
+	m_MovementVelocity.Update(inDeltaTime / (1.0f + m_MovingParameters.m_Acceleration * inDeltaTime));
 	const Vector3 fall = ApplyGravity(inDeltaTime);
 	ForceMove(m_MovementVelocity.m_ActualValue + fall + inExtraVelocity, inDeltaTime);
 	HandleSprint();

@@ -363,23 +363,27 @@ engine::Task ShooterBase::UpdateImprecision(int inId)
 	{
 		co_await engine::NextFrame();
 	}
-	// Physics steps: the last ten frames would cover more time at a low frame rate than at a high one.
+	// Ten samples at a fixed rate: the last ten frames would cover more time at a low frame rate than at a high one.
+	constexpr float STEP = 1.0f / 60.0f;
+	float seconds = 0.0f;
 	while (inId == m_ImprecisionTaskID && PlayerGameData() != nullptr)
 	{
-		constexpr auto delta = static_cast<float>(engine::Time::PHYSICS_STEP);
-		m_ActualProjectileImprecision =
-		    std::max(m_ActualProjectileImprecision - m_Imprecision.m_DecreasePerSecond * delta, 0.0f);
 		const engine::CharacterController* body = PlayerGameData()->PlayerController();
-		speeds[next] = body != nullptr ? 0.5f * body->Velocity().SquaredLength() : 0.0f;
-		next = (next + 1) % speeds.size();
-		const float mean = std::accumulate(speeds.begin(), speeds.end(), 0.0f) / static_cast<float>(speeds.size());
-		// Rises immediately, and falls slowly.
-		m_ActualMovementImprecision =
-		    m_ActualMovementImprecision <= MOVEMENT_TOLERANCE * mean
-		        ? std::min(mean, MAX_MOVEMENT_IMPRECISION)
-		        : std::max(0.0f, m_ActualMovementImprecision - MOVEMENT_IMPRECISION_FALL * delta);
+		for (seconds += engine::Time::Delta(); seconds >= STEP; seconds -= STEP)
+		{
+			m_ActualProjectileImprecision =
+			    std::max(m_ActualProjectileImprecision - m_Imprecision.m_DecreasePerSecond * STEP, 0.0f);
+			speeds[next] = body != nullptr ? 0.5f * body->Velocity().SquaredLength() : 0.0f;
+			next = (next + 1) % speeds.size();
+			const float mean = std::accumulate(speeds.begin(), speeds.end(), 0.0f) / static_cast<float>(speeds.size());
+			// Rises immediately, and falls slowly.
+			m_ActualMovementImprecision =
+			    m_ActualMovementImprecision <= MOVEMENT_TOLERANCE * mean
+			        ? std::min(mean, MAX_MOVEMENT_IMPRECISION)
+			        : std::max(0.0f, m_ActualMovementImprecision - MOVEMENT_IMPRECISION_FALL * STEP);
+		}
 		m_ActualImprecision = GetImprecision();
-		co_await engine::NextPhysicsStep();
+		co_await engine::NextFrame();
 	}
 }
 

@@ -503,6 +503,27 @@ TEST(FirstPersonTest, DeadPlayersDontCommentOnTheKillsOfTheirSentryGun)
 	EXPECT_TRUE(isHeard(ChatterType::Respawn));
 }
 
+TEST(FirstPersonTest, PlayersStopWithinTheSameDistanceAtEveryFrameRate)
+{
+	FirstPersonScene scene;
+	scene.Spawn(WeaponID::M16);
+	const auto stop = [&](int inPictures) {
+		scene.Input.Press(KeyCode::W, 2.0);
+		RunSeconds(2.0);
+		RunFrame(); // the key is up
+		const float start = scene.Player->Position().Z;
+		for (int i = 0; i < 2 * inPictures; ++i)
+		{
+			engine::Frame::Run(1.0 / inPictures);
+		}
+		return scene.Player->Position().Z - start;
+	};
+	const float usual = stop(60);
+	EXPECT_GT(usual, 0.5f);
+	EXPECT_NEAR(stop(27), usual, 0.02f);
+	EXPECT_NEAR(stop(107), usual, 0.02f);
+}
+
 TEST(FirstPersonTest, FiringAndWalkingReduceAccuracyAndAimingImprovesIt)
 {
 	FirstPersonScene scene;
