@@ -4,6 +4,7 @@
 #include "apps/dev/IdleBotDetector.h"
 #include "apps/dev/Roles.h"
 #include "apps/heist/Options.h"
+#include "apps/scripted/MapErrors.h"
 #include "apps/scripted/SampleAccount.h"
 #include "engine/core/Application.h"
 #include "engine/core/ComponentType.h"
@@ -91,6 +92,7 @@ IdleBotDetector g_Idle;
 BotCombatStats g_Habits;
 BotMovementStats g_Walks;
 BotDecisionLog g_Decisions;
+std::string g_Map;
 int g_MorePolice = 0;
 double g_Speed = 0.0; // 0 is as fast as the machine can
 bool g_IsRoundPlayed = false;
@@ -139,10 +141,17 @@ protected:
 	engine::Task RunMatch() override
 	{
 		SetGameState(GameModeState::Init);
-		PlayerRespawnPointManager::ActivateRespawner(*FirstRespawners());
+		if (FirstRespawners() != nullptr)
+		{
+			PlayerRespawnPointManager::ActivateRespawner(*FirstRespawners());
+		}
 		co_await StartServer();
 		g_StartUpSeconds = g_StartUpSeconds > 0.0 ? g_StartUpSeconds : ProcessorTime();
-		co_await engine::Seconds(1.0); // the bot manager has started by then
+		co_await engine::Seconds(1.0); // the bot manager and the navigation have started by then
+		for (const std::string& error : FindMapErrors())
+		{
+			engine::Log::Error("data/scenes/" + g_Map + ".xml: " + error);
+		}
 		co_await PlayRound(GameModeState::WaitingForRound, GameModeState::RoundOne);
 		SetGameState(GameModeState::Stats);
 		co_await engine::Seconds(SECONDS_OF_PAUSE);
@@ -314,7 +323,7 @@ void SleepUntilNextFrame()
 	std::this_thread::sleep_for(std::chrono::duration<double>(next - engine::Time::Real()));
 }
 
-bool PlayMatch(const std::string& inMap)
+bool PlayMatch()
 {
 	constexpr double MAX_MATCH_LENGTH = 1200.0; // seconds
 	g_MatchTally = {};
@@ -322,7 +331,7 @@ bool PlayMatch(const std::string& inMap)
 	g_Habits = {};
 	g_Walks = {};
 	g_Decisions = {};
-	engine::Scenes::Load(inMap);
+	engine::Scenes::Load(g_Map);
 	const double end = engine::Time::Now() + MAX_MATCH_LENGTH;
 	do
 	{
@@ -395,14 +404,14 @@ int RunBotMatches(const Options& inOptions)
 	inOptions.RejectUnknownOptions({"bot-matches", "map", "matches", "seed", "rank", "more-police", "weapon", "speed"});
 	g_MorePolice = static_cast<int>(inOptions.Number("more-police", 0.0, 0.0, 16.0));
 	g_Speed = inOptions.Has("speed") ? inOptions.Speed() : 0.0;
-	const std::string map = inOptions.Text("map", "HarborBank");
-	if (!engine::Scenes::HasFile(map))
+	g_Map = inOptions.Text("map", "HarborBank");
+	if (!engine::Scenes::HasFile(g_Map))
 	{
-		EndWithUsage("--map: unknown map '" + map + "'");
+		EndWithUsage("--map: unknown map '" + g_Map + "'");
 	}
 	ClientInventory::GunOfAll = inOptions.Gun();
 	ClientInventory::LeastReferenceLevel = static_cast<int>(inOptions.Number("rank", 1.0));
-	const BotMatchData data(map);
+	const BotMatchData data(g_Map);
 	engine::Log::SetProcessName("server");
 	Settings::SettingsManager::Init();
 	SetUpNetwork();
@@ -430,7 +439,7 @@ int RunBotMatches(const Options& inOptions)
 	int status = 0;
 	for (int match = 1; match <= static_cast<int>(inOptions.Number("matches", 1.0)) && status == 0; ++match)
 	{
-		status = PlayMatch(map) ? 0 : 1;
+		status = PlayMatch() ? 0 : 1;
 		if (engine::Application::IsQuitting())
 		{
 			break; // an incomplete match doesn't count

@@ -1,3 +1,4 @@
+#include "apps/scripted/MapErrors.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/core/Log.h"
 #include "engine/navigation/Navigation.h"
@@ -264,6 +265,36 @@ TEST_P(MapsTest, SpawnPointsAreFreeOfObstacles)
 		    << point->Holder().Name();
 		EXPECT_TRUE(engine::PhysicsWorld::Raycast({feet, -Vector3::Up()}, 0.2f)) << point->Holder().Name();
 	}
+}
+
+TEST_P(MapsTest, UnreachableAndMissingObjectivesAreReported)
+{
+	EXPECT_THAT(FindMapErrors(), testing::IsEmpty());
+	const auto lift = [](SceneObject& outObject) {
+		outObject.SetPosition(outObject.Position() + Vector3(0.0f, 50.0f, 0.0f));
+	};
+	lift(*engine::FindObject("FirstRed1"));
+	SceneObject::Create("Misspelt").AddComponent<Drill>();
+	for (const Drill* drill : engine::FindComponents<Drill>())
+	{
+		if (drill->Difficulty() == Drill::DrillDifficulty::Premium)
+		{
+			lift(*drill->Holder().Parent());
+		}
+		else if (drill->Vault() != nullptr)
+		{
+			drill->Holder().Parent()->Destroy();
+		}
+	}
+	engine::FindComponent<Van>()->Holder().Destroy();
+	Run(0.05);
+	using testing::StartsWith;
+	EXPECT_THAT(FindMapErrors(),
+	            testing::UnorderedElementsAre(StartsWith("bots can't walk from the spawn point FirstRed1 at "),
+	                                          StartsWith("bots can't walk to the safe "),
+	                                          StartsWith("there is no safe for the drill Misspelt at "),
+	                                          "a match needs a vault and two safes, but there are 1 and 0",
+	                                          "there is no van for the loot"));
 }
 
 TEST_P(MapsTest, NoFenceDividesTheSpawnAreaOfASide)
