@@ -163,8 +163,7 @@ float FindSlope(float inMiddle, vec2 inUv, vec2 inStep)
 void main()
 {
 	vec2 texel = 1.0 / vec2(textureSize(u_MainTexture, 0));
-	// The next shader moves the image by half a pixel.
-	vec2 uv = (gl_FragCoord.xy * 2.0 - 1.5) * texel;
+	vec2 uv = (gl_FragCoord.xy * 2.0 - 0.5) * texel; // the centre of a pixel
 	float nearness = ReadNearness(uv);
 	vec2 slope = vec2(FindSlope(nearness, uv, vec2(texel.x, 0.0)), FindSlope(nearness, uv, vec2(0.0, texel.y)));
 	float away = 1.0 / nearness;
@@ -203,13 +202,19 @@ const vec3 DARKEST = vec3(0.34, 0.28, 0.32);
 
 void main()
 {
-	// With bilinear filtering, four samples between the texels read 4 x 4.
+	// A 4 x 4 box filter twice: a tent with the weights 1 2 3 4 3 2 1, read in pairs of texels.
+	const vec4 PLACES = vec4(-2.3333, -0.4286, 1.4, 3.0);
+	const vec4 WEIGHTS = vec4(3.0, 7.0, 5.0, 1.0) / 16.0;
 	vec2 texel = 1.0 / vec2(textureSize(u_MainTexture, 0));
-	vec2 first = v_Uv - 0.5 * texel;
-	vec2 last = v_Uv + 1.5 * texel;
-	float light = texture(u_MainTexture, first).r + texture(u_MainTexture, last).r +
-	              texture(u_MainTexture, vec2(first.x, last.y)).r + texture(u_MainTexture, vec2(last.x, first.y)).r;
-	o_Color = vec4(mix(DARKEST, vec3(1.0), light * 0.25), 1.0);
+	float light = 0.0;
+	for (int y = 0; y < 4; ++y)
+	{
+		for (int x = 0; x < 4; ++x)
+		{
+			light += texture(u_MainTexture, v_Uv + vec2(PLACES[x], PLACES[y]) * texel).r * WEIGHTS[x] * WEIGHTS[y];
+		}
+	}
+	o_Color = vec4(mix(DARKEST, vec3(1.0), light), 1.0);
 }
 )";
 
