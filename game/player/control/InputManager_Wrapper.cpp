@@ -200,11 +200,14 @@ void InputManager_Wrapper::HandleLooking()
 	gamepad.Y *= GAMEPAD_VERTICAL_FACTOR;
 	const engine::Vector2 mouse = {MouseDelta(Action::AimLeft), -MouseDelta(Action::AimUp)};
 	const engine::Vector2 look =
-	    stick + mouse + (keys * KEY_LOOK_FACTOR + gamepad * GAMEPAD_LOOK_FACTOR) * engine::Time::Delta();
+	    stick + (keys * KEY_LOOK_FACTOR + gamepad * GAMEPAD_LOOK_FACTOR) * engine::Time::Delta();
 	// Input for the aim assist, which the mouse doesn't need.
 	const engine::Vector2 raw = gamepad + stick * GAMEPAD_LOOK_FACTOR;
-	const bool isXChanged = UpdateAxis(std::clamp(look.X, -1.0f, 1.0f), raw.X, m_LookUDLR.m_AxisHorizontal);
-	const bool isYChanged = UpdateAxis(std::clamp(look.Y, -1.0f, 1.0f), raw.Y, m_LookUDLR.m_AxisVertical);
+	// The mouse has no limit, which fast turns would exceed at a low frame rate.
+	const float x = std::clamp(look.X, -1.0f, 1.0f) + mouse.X;
+	const float y = std::clamp(look.Y, -1.0f, 1.0f) + mouse.Y;
+	const bool isXChanged = UpdateAxis(x, raw.X, m_LookUDLR.m_AxisHorizontal);
+	const bool isYChanged = UpdateAxis(y, raw.Y, m_LookUDLR.m_AxisVertical);
 	if (isXChanged || isYChanged)
 	{
 		FireLookULDREvent();

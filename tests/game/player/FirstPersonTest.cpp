@@ -350,7 +350,12 @@ TEST(FirstPersonTest, WalksSprintsJumpsAndTurns)
 	const std::function<void()> inputs[] = {[&] {
 		                                        scene.Input.MoveMouse({500.0f, 0.0f}, 0.5);
 	                                        },
-	                                        [&] { scene.Input.Press(KeyCode::K, 0.2); }};
+	                                        [&] { scene.Input.Press(KeyCode::K, 0.2); },
+	                                        [&] {
+		                                        // A quick turn with a mouse of a high resolution.
+		                                        Settings::Controlls::m_AimSensitivity.SetValue(0.1f);
+		                                        scene.Input.MoveMouse({4000.0f, 0.0f}, 0.05);
+	                                        }};
 	for (const auto& give : inputs)
 	{
 		const auto turn = [&](int inFramesPerSecond) {
