@@ -37,7 +37,7 @@ namespace
 constexpr int SMOOTH_STEPS_WITH_ANOTHER_DEVICE = 5;
 constexpr float SNAP_END = 10.0f;
 constexpr float MIN_SNAP = 0.2f;
-constexpr float PULLS_PER_SECOND = 30.0f;
+constexpr float STEPS_PER_SECOND = 60.0f; // of the aim assist
 constexpr float STICK_AT_REST = 0.05f;
 constexpr float FAR_MOVE = 0.5f; // metres in one step
 constexpr double COMPENSATION_SECONDS = 0.2;
@@ -253,18 +253,25 @@ float ControllerLook::CompensateYaw(const engine::Camera& inCamera, float inYaw,
 	{
 		return inYaw;
 	}
-	const Vector3 way = enemy->Position() - inCamera.Holder().Position();
-	const Quaternion towards = Quaternion::LookRotation({way.X, 0.0f, way.Z});
-	const Quaternion wanted = Quaternion::FromAxis(inYaw, Vector3::Up());
-	const float error = WrapOnce((towards * wanted.Inverse()).Euler().Y);
 	if (inHasInput)
 	{
 		m_ValidCompensationTimeStamp = engine::Time::Now() + COMPENSATION_SECONDS;
 	}
-	const float share = std::clamp((std::abs(error) - m_SnapStart) / (m_SnapEnd - m_SnapStart), MIN_SNAP, 1.0f);
-	// Makes the pull per second independent of the frame rate.
-	const float shareOfFrame = std::pow(share, PULLS_PER_SECOND * static_cast<float>(engine::Time::Delta()));
-	return WrapOnce(ZeroIfNaN(engine::Lerp(towards, wanted, shareOfFrame).Euler().Y));
+	const Vector3 way = enemy->Position() - inCamera.Holder().Position();
+	const float goal = Quaternion::LookRotation({way.X, 0.0f, way.Z}).Euler().Y;
+	// Equals steps of 1/60 s, in which the input turns the view before the pull. Pulling once a frame would hold the
+	// view more strongly at a high frame rate.
+	const float steps = std::max(STEPS_PER_SECOND * static_cast<float>(engine::Time::Delta()), 0.01f);
+	const float turn = (inYaw - m_YawPitch.m_Yaw) / steps;
+	const float error = engine::DeltaAngle(goal, m_YawPitch.m_Yaw);
+	const float share = std::clamp((std::abs(error + turn) - m_SnapStart) / (m_SnapEnd - m_SnapStart), MIN_SNAP, 1.0f);
+	if (share == 1.0f)
+	{
+		return inYaw;
+	}
+	const float left = std::sqrt(share); // of the error, after a step
+	const float leftOfFrame = std::pow(left, steps);
+	return WrapOnce(ZeroIfNaN(goal + error * leftOfFrame + turn * left * (1.0f - leftOfFrame) / (1.0f - left)));
 }
 
 // --- Turning by 180 degrees ---

@@ -754,7 +754,7 @@ TEST(FirstPersonTest, AimAssistIsIndependentOfTheFrameRate)
 	};
 	for (const int framesPerSecond : {30, 60, 144})
 	{
-		EXPECT_LT(turn(0.35f, framesPerSecond), 10.0f) << framesPerSecond;
+		EXPECT_LT(turn(0.4f, framesPerSecond), 10.0f) << framesPerSecond;
 		EXPECT_GT(turn(0.65f, framesPerSecond), 60.0f) << framesPerSecond;
 	}
 }
