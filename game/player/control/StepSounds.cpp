@@ -304,7 +304,10 @@ void StepSoundsControllerBasedOnSpeedBase::HandleUpdate()
 	m_TraveledDist += velocity.Length() * engine::Time::Delta();
 	if (m_TraveledDist > m_StepAfterDistance && engine::Time::Now() >= m_NextStepTimeStamp)
 	{
-		m_NextStepTimeStamp = engine::Time::Now() + m_MinStepSeconds;
+		// Counts from the end of the last pause. Otherwise each step of a sprinter would wait for the next frame, and
+		// lag behind the swaying view.
+		const double lastFrame = engine::Time::Now() - engine::Time::Delta();
+		m_NextStepTimeStamp = std::max(m_NextStepTimeStamp, lastFrame) + m_MinStepSeconds;
 		PlayRandomSound(1.0f, engine::Random::Range(0.9f, 1.1f));
 		m_TraveledDist = 0.0f;
 	}

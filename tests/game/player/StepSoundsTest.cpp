@@ -56,10 +56,10 @@ TEST(StepSoundsTest, SprintersHearTheStepsThatTheySee)
 	scene.Input.Hold(engine::KeyCode::LeftShift);
 	RunSeconds(0.5);
 	engine::AudioOutput::OnPlayback.Add(count);
-	RunSeconds(2.0);
+	RunSeconds(10.0);
 	engine::AudioOutput::OnPlayback.Remove(count);
 	engine::AudioOutput::SetDevice(nullptr);
-	EXPECT_NEAR(steps, 6, 1);
+	EXPECT_NEAR(steps, 32, 1);
 }
 
 TEST(StepSoundsTest, PlayersHearThatTheyLandAfterAJump)
