@@ -110,3 +110,23 @@ FIGURES = catalogue()
 WEAPONS = weapons()
 CARRIED = [name for name, weapon in WEAPONS.items() if weapon.slot in ("Small", "Big") and weapon.kind != "Ability"]
 THROWN = [name for name, weapon in WEAPONS.items() if weapon.slot == "Explosive"]
+
+
+def misspelt_stats():
+    """Returns the errors in the names and kinds of weapon stats. The game ignores unknown stats, and missing ones have
+    defaults."""
+    with open(os.path.join(DEFINITIONS, "weapons", "WeaponItemDescription.cpp"), encoding="utf-8") as file:
+        known = {"Name", "Description", *re.findall(r'"(\w+)"', file.read())}
+    ammunition, problems = ids("weapons/WeaponUpgradeTypes.h", "AmmoBaseType"), []
+    for name, weapon in WEAPONS.items():
+        if weapon.slot not in ("Small", "Big", "Explosive") or name not in FIGURES:
+            continue
+        figures = FIGURES[name]
+        usual = set.intersection(*(set(FIGURES[other]) for other in CARRIED if other in FIGURES and other != name))
+        problems += [f"{name}: the game has no stat '{key}'" for key in sorted(figures.keys() - known)]
+        problems += [f"{name}: it has no '{key}'" for key in sorted(usual - figures.keys())]
+        problems += [f"{name}: its '{key}' of '{value}' is not a number" for key, value in figures.items()
+                     if isinstance(value, str) and key in known - {"Name", "Description", "AmmoType"}]
+        if figures.get("AmmoType", "None") not in ammunition:
+            problems.append(f"{name}: the game has no ammunition '{figures['AmmoType']}'")
+    return [problem + " (data/Inventory/Weapons.json)" for problem in problems]
