@@ -28,7 +28,7 @@ public:
 	static ProgramLog Run(const std::string& inOptions, int& outStatus)
 	{
 		const std::string program = Quoted(ProgramFolder() / "heist-dev");
-		std::FILE* output = popen((program + " " + inOptions + " 2>&1").c_str(), "r");
+		std::FILE* output = popen(EndingWithTest(program + " " + inOptions + " 2>&1").c_str(), "r");
 		ProgramLog log(output);
 		outStatus = pclose(output);
 		return log;

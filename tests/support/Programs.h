@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <string>
+#include <unistd.h>
 
 // The folder of the running test program. The game's program lies there as well.
 inline std::filesystem::path ProgramFolder()
@@ -18,4 +19,13 @@ inline std::string Quoted(const std::string& inWord)
 		quoted += letter == '\'' ? std::string("'\\''") : std::string(1, letter);
 	}
 	return quoted + "'";
+}
+
+// For popen: a simple command that gets SIGTERM if the test is killed. The thread that starts it must wait for it,
+// because the signal is sent when that thread ends.
+inline std::string EndingWithTest(const std::string& inCommand)
+{
+	// The test may have been killed before setpriv asked for the signal.
+	const std::string isTestAlive = "[ $PPID = " + std::to_string(getpid()) + " ]";
+	return "exec setpriv --pdeathsig TERM sh -c '" + isTestAlive + " && exec \"$@\"' sh " + inCommand;
 }

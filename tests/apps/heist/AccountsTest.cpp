@@ -1,10 +1,10 @@
+#include "tests/apps/heist/RunHeist.h"
+
 #include "engine/core/Storage.h"
-#include "tests/support/Programs.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 #include <string>
@@ -36,19 +36,12 @@ std::string RunWithService(const std::string& inPlayersCommands, const char* inS
 		service=http://127.0.0.1:$port
 		serve() { "$HEIST" --server --service $service --port 0 --speed $SPEED >>$FOLDER/server.log 2>&1 & }
 		serve
-		play() { timeout 1000 "$HEIST" --client --headless --service $service --player $FOLDER/player --speed $SPEED "$@"; }
+		play() { "$HEIST" --client --headless --service $service --player $FOLDER/player --speed $SPEED "$@"; }
 		)" + inPlayersCommands +
 	                           R"(
 		kill $(jobs -p)
-		wait' 2>&1)";
-	std::FILE* output = popen(script.c_str(), "r");
-	std::string log;
-	for (char text[1024]; std::fgets(text, sizeof(text), output) != nullptr;)
-	{
-		log += text;
-	}
-	pclose(output);
-	return log;
+		wait')";
+	return RunCommand(script, 1500).Output;
 }
 
 } // namespace

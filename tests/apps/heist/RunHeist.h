@@ -17,14 +17,11 @@ struct Outcome
 // Only ends a program that hangs.
 constexpr int MAX_RUN_SECONDS = 300;
 
-// Runs the program to its end and returns its exit status and output. A shell reads the options, and the environment as
-// "NAME=value NAME=value". It is asked to end after so many seconds.
-inline Outcome RunHeist(const std::string& inOptions, int inMaxSeconds = MAX_RUN_SECONDS,
-                        const std::string& inEnvironment = "",
-                        const std::filesystem::path& inProgram = ProgramFolder() / "heist")
+// Runs a command of the shell to its end and returns its exit status and output. The command and the processes that it
+// has started are asked to end after so many seconds, or if the test is killed.
+inline Outcome RunCommand(const std::string& inCommand, int inMaxSeconds)
 {
-	const std::string command = "env " + inEnvironment + " timeout " + std::to_string(inMaxSeconds) + " " +
-	                            Quoted(inProgram) + " " + inOptions + " 2>&1";
+	const std::string command = EndingWithTest("timeout " + std::to_string(inMaxSeconds) + " " + inCommand + " 2>&1");
 	std::FILE* output = popen(command.c_str(), "r");
 	Outcome outcome;
 	for (char text[1024]; std::fgets(text, sizeof(text), output) != nullptr;)
@@ -33,6 +30,14 @@ inline Outcome RunHeist(const std::string& inOptions, int inMaxSeconds = MAX_RUN
 	}
 	outcome.Status = WEXITSTATUS(pclose(output));
 	return outcome;
+}
+
+// Runs the program. A shell reads the options, and the environment as "NAME=value NAME=value".
+inline Outcome RunHeist(const std::string& inOptions, int inMaxSeconds = MAX_RUN_SECONDS,
+                        const std::string& inEnvironment = "",
+                        const std::filesystem::path& inProgram = ProgramFolder() / "heist")
+{
+	return RunCommand("env " + inEnvironment + " " + Quoted(inProgram) + " " + inOptions, inMaxSeconds);
 }
 
 // The same with the program for developers.

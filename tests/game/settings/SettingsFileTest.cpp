@@ -4,13 +4,12 @@
 
 #include "engine/core/Device.h"
 #include "engine/core/Storage.h"
+#include "tests/apps/heist/RunHeist.h"
 #include "tests/support/LogLines.h"
-#include "tests/support/Programs.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 #include <regex>
@@ -124,20 +123,11 @@ TEST(SettingsFile, EveryProcessRoleReadsIt)
 {
 	const std::string folder = engine::Storage::Folder() + "/heist";
 	engine::Storage::Write("heist/settings.data", R"({"settings":{"SettingsVersion":"13"}})");
-	const std::string program = Quoted(ProgramFolder() / "heist-dev");
 	const std::string roles[] = {"--client --screenshot " + folder + "/picture.png --at 0 --player " + folder,
 	                             "--server --mode NONE"}; // which makes the server exit
 	for (const std::string& role : roles)
 	{
-		const std::string command =
-		    "XDG_DATA_HOME=" + engine::Storage::Folder() + " timeout 60 " + program + " " + role + " 2>&1";
-		std::FILE* output = popen(command.c_str(), "r");
-		std::string log;
-		for (char text[1024]; std::fgets(text, sizeof(text), output) != nullptr;)
-		{
-			log += text;
-		}
-		pclose(output);
+		const std::string log = RunHeistDev(role, 60, "XDG_DATA_HOME=" + engine::Storage::Folder()).Output;
 		EXPECT_THAT(log, HasSubstr("version found == 13")) << role;
 	}
 }
