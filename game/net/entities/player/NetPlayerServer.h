@@ -81,6 +81,8 @@ private:
 	bool IsPlausible(const CreateBulletEvent& inEvent) const;
 	void RelayBullet(const engine::Vector3& inPosition, const engine::Vector3& inDirection, int inFrame) const;
 	WeaponDefs::WeaponID WeaponOfClient(int inFrame) const;
+	// Whether a shot of this weapon may still count.
+	bool CanHaveFired(WeaponDefs::WeaponID inWeapon) const;
 	WeaponController* FindReadyWeapon(WeaponDefs::WeaponID inWeapon) const;
 
 	void PlayerStateOnDamageReceived(float inDamage, float inShield, float inHealth, DestructionDefs::DamageType inType,

@@ -64,19 +64,18 @@ bool NetPlayerServer::IsPlausible(const CreateBulletEvent& inEvent) const
 
 void NetPlayerServer::HandleBulletEvent(CreateBulletEvent& inEvent)
 {
-	if (Body().Weapon.WeaponController() == nullptr || Body().Status->IsDeath() ||
-	    m_WaitingShots >= MAX_WAITING_SHOTS || !IsPlausible(inEvent))
+	if (!Body().Status->IsDeath() && m_WaitingShots < MAX_WAITING_SHOTS && IsPlausible(inEvent))
 	{
-		return;
+		m_Owner.StartTask(WaitForChangingWeapon(inEvent.Position(), inEvent.Direction(), inEvent.Frame(),
+		                                        ClampClaimedFrame(inEvent.Frame(), inEvent.FrameOffset())));
 	}
-	const WeaponDefs::WeaponID firedBy = WeaponOfClient(inEvent.Frame());
-	const bool isLate = firedBy != m_CommandedWeapon && engine::Time::Now() > m_CommandedTimeStamp + MAX_SHOT_DELAY;
-	if (isLate || WeaponDefs::GetWeaponClass(firedBy) == WeaponDefs::WeaponClass::Explosive)
-	{
-		return;
-	}
-	m_Owner.StartTask(WaitForChangingWeapon(inEvent.Position(), inEvent.Direction(), inEvent.Frame(),
-	                                        ClampClaimedFrame(inEvent.Frame(), inEvent.FrameOffset())));
+}
+
+bool NetPlayerServer::CanHaveFired(WeaponDefs::WeaponID inWeapon) const
+{
+	const bool isLate = inWeapon != m_CommandedWeapon && engine::Time::Now() > m_CommandedTimeStamp + MAX_SHOT_DELAY;
+	return !isLate && Body().Weapon.WeaponController() != nullptr &&
+	       WeaponDefs::GetWeaponClass(inWeapon) != WeaponDefs::WeaponClass::Explosive;
 }
 
 // The weapon that the client held in that frame. After packet loss, a shot can arrive later than the command that names
@@ -113,20 +112,27 @@ engine::Task NetPlayerServer::WaitForChangingWeapon(Vector3 inPosition, Vector3 
                                                     ClientInfo inSeen)
 {
 	const double arrival = engine::Time::Now();
-	const WeaponDefs::WeaponID firedBy = WeaponOfClient(inFrame);
+	++m_WaitingShots;
+	// Weapons load frame by frame, so a joining client with a higher frame rate than the server is armed first.
+	while (m_CommandedGuns.empty() && engine::Time::Now() < arrival + MAX_WAIT)
+	{
+		co_await engine::NextFrame();
+	}
+	const bool isArmed = !m_CommandedGuns.empty();
+	const WeaponDefs::WeaponID firedBy = isArmed ? WeaponOfClient(inFrame) : WeaponDefs::WeaponID::Hands;
+	const bool isValid = isArmed && CanHaveFired(firedBy);
 	bool isSeen = false;
 	const auto isReady = [&] {
 		isSeen = isSeen || NetStateUtils::IsShotOriginVisible(*Body().GameData, inPosition);
 		return isSeen && FindReadyWeapon(firedBy) != nullptr;
 	};
-	++m_WaitingShots;
-	while (!isReady() && !Body().Status->IsDeath() &&
+	while (isValid && !isReady() && !Body().Status->IsDeath() &&
 	       engine::Time::Now() < arrival + (isSeen ? MAX_WAIT : NetStateUtils::MAX_BODY_DELAY))
 	{
 		co_await engine::NextFrame();
 	}
 	--m_WaitingShots;
-	WeaponController* weapon = isSeen ? FindReadyWeapon(firedBy) : nullptr;
+	WeaponController* weapon = isValid && isSeen ? FindReadyWeapon(firedBy) : nullptr;
 	if (weapon == nullptr || Body().Status->IsDeath() ||
 	    !m_FireCheatWatcher->IsEventValid({{inFrame}, weapon->WeaponItem()}))
 	{
