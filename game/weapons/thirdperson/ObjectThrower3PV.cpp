@@ -64,9 +64,10 @@ void ObjectThrower3PV::SetThrowable(WeaponID inThrowable, int inItemLevel)
 	CreatePool();
 }
 
-bool ObjectThrower3PV::HasGrenade() const
+bool ObjectThrower3PV::IsGrenade(WeaponID inThrowable)
 {
-	return m_ThrowableId == WeaponID::FragGrenade || m_ThrowableId == WeaponID::FlashGrenade;
+	return inThrowable != WeaponID::ThrowingKnife &&
+	       WeaponDefs::GetWeaponSlot(inThrowable) == WeaponDefs::WeaponSlot::Explosive;
 }
 
 GrenadeThrow::Multipliers ObjectThrower3PV::GetDamageAndExplosionMultiplier(GrenadeThrow::ObjectType inObjectType)

@@ -22,7 +22,9 @@ public:
 	// Called by the code that sets up the bot.
 	void SetThrowable(WeaponDefs::WeaponID inThrowable, int inItemLevel);
 	WeaponDefs::WeaponID ThrowableId() const { return m_ThrowableId; }
-	bool HasGrenade() const;
+	// Whether bots handle the throwable as a grenade: all but the throwing knife.
+	static bool IsGrenade(WeaponDefs::WeaponID inThrowable);
+	bool HasGrenade() const { return IsGrenade(m_ThrowableId); }
 	// Factors for an object's own damage and explosion force. Throws a `std::out_of_range` for an unknown type.
 	static GrenadeThrow::Multipliers GetDamageAndExplosionMultiplier(GrenadeThrow::ObjectType inObjectType);
 

@@ -17,6 +17,7 @@
 
 #include <array>
 #include <map>
+#include <vector>
 
 using WeaponDefs::WeaponID;
 
@@ -28,7 +29,6 @@ constexpr double MASHING_SECONDS = 25.0; // longer, and players with empty guns 
 // A rifle, a gun that takes single shells, one with a bolt, and one with two barrels.
 constexpr std::array GUNS{WeaponID::M16, WeaponID::SPAS12, WeaponID::Kestrel77, WeaponID::Volkov10G};
 constexpr std::array SIDEARMS{WeaponID::Glock, WeaponID::Vesper11, WeaponID::Rage};
-constexpr std::array THROWN{WeaponID::FragGrenade, WeaponID::FlashGrenade, WeaponID::ThrowingKnife};
 
 // Calls inLook with the name and the item of every weapon that the player carries.
 template <class Look>
@@ -64,10 +64,11 @@ void CompareRounds(const Board& inBoard, const std::string& inPlayer, const engi
 
 void CountRoundsOnServer(Board& outBoard, std::uint64_t inSeed)
 {
-	PlacedMatch::RunUntilPlaced(outBoard, 2, [inSeed](ClassBuild& outBuild) {
+	const std::vector<WeaponID> throwables = WeaponDefs::GetAllWeaponsBySlot(WeaponDefs::WeaponSlot::Explosive);
+	PlacedMatch::RunUntilPlaced(outBoard, 2, [&throwables, inSeed](ClassBuild& outBuild) {
 		outBuild.PrimaryID = GUNS[inSeed % GUNS.size()];
 		outBuild.SecondaryID = SIDEARMS[inSeed % SIDEARMS.size()];
-		outBuild.ThrowableID = THROWN[inSeed % THROWN.size()];
+		outBuild.ThrowableID = throwables[inSeed % throwables.size()];
 	});
 	for (const ClientHolder* client : ClientManager::Clients())
 	{

@@ -164,7 +164,7 @@ TEST_F(LentToBotsTest, ReusedThrownWeaponsBehaveLikeNewOnes)
 		impression["damage"] = HurtOfVictim();
 		return impression;
 	};
-	for (const WeaponID kind : {WeaponID::ThrowingKnife, WeaponID::FragGrenade, WeaponID::FlashGrenade})
+	for (const WeaponID kind : WeaponDefs::GetAllWeaponsBySlot(WeaponDefs::WeaponSlot::Explosive))
 	{
 		const std::string name(engine::EnumName(kind));
 		m_Police[0]->GetComponent<ObjectThrower3PV>()->SetThrowable(kind, 1);
@@ -273,7 +273,7 @@ TEST_F(LentToBotsTest, ReusedGunsBehaveLikeNewOnes)
 
 TEST(LentToPlayersTest, ReusedThrownWeaponsBehaveLikeNewOnes)
 {
-	for (const WeaponID kind : {WeaponID::ThrowingKnife, WeaponID::FragGrenade, WeaponID::FlashGrenade})
+	for (const WeaponID kind : WeaponDefs::GetAllWeaponsBySlot(WeaponDefs::WeaponSlot::Explosive))
 	{
 		const std::string name(engine::EnumName(kind));
 		FirstPersonScene scene;

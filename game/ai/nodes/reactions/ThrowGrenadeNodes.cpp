@@ -11,7 +11,6 @@
 #include "game/ai/nodes/objectives/AIUtils.h"
 #include "game/ai/nodes/reactions/AIThrowableHelper.h"
 #include "game/ai/nodes/tutorial/AITutorialUtils.h"
-#include "game/defs/weapons/WeaponID.h"
 #include "game/weapons/bullets/ThrowingKnifeBullet.h"
 #include "game/weapons/thirdperson/ObjectThrower3PV.h"
 
@@ -86,7 +85,7 @@ void DesireThrowGrenade::FindThrowable()
 
 bool DesireThrowGrenade::HasGrenade() const
 {
-	return m_WeaponID == WeaponID::FragGrenade || m_WeaponID == WeaponID::FlashGrenade;
+	return ObjectThrower3PV::IsGrenade(m_WeaponID);
 }
 
 void DesireThrowGrenade::OnTick(float)

@@ -46,8 +46,7 @@ constexpr float SECONDS_IN_HAND = 0.42f; // until the throw, as in its animation
 
 bool IsThrown(WeaponID inWeapon)
 {
-	return inWeapon == WeaponID::FragGrenade || inWeapon == WeaponID::FlashGrenade ||
-	       inWeapon == WeaponID::ThrowingKnife;
+	return WeaponDefs::GetWeaponSlot(inWeapon) == WeaponDefs::WeaponSlot::Explosive;
 }
 
 } // namespace
