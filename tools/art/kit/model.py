@@ -87,6 +87,9 @@ class Model:
     def faces(self):
         """Returns corners, normals, paints, bone weights and texels of all faces as arrays, and their materials as a
         list."""
+        if not self.pieces:
+            reason = f": a FAR model leaves out shapes smaller than {self._smallest} m" if self.is_far else ""
+            raise ValueError(f"the model has no shapes{reason}")
         corners, normals, paints, binds, texels, materials = zip(*self.pieces)
         return (*(np.concatenate(part) for part in (corners, normals, paints, binds, texels)), sum(materials, []))
 
