@@ -37,7 +37,7 @@ heist-dev --server [--port N] [--mode NAME] [--round N] [--map NAME] [--wait SEC
                              them, CASUAL_RANDOM, EasyQuickMatch or Tutorial
                    --round   position in the map rotation of quick matches
                    --wait    how long the lobby waits for players
-                   --weapon  weapon that all players and bots carry
+                   --weapon  gun that all players and bots carry
                    If HEIST_DEVELOPER_HASH is set in the environment, clients of development builds can join with the
                    same value, even if their build differs from the server's
 

@@ -72,7 +72,7 @@ std::optional<WeaponDefs::WeaponID> Options::Gun() const
 	const WeaponSlot slot = gun ? WeaponDefs::GetWeaponSlot(*gun) : WeaponSlot::None;
 	if (slot != WeaponSlot::Big && slot != WeaponSlot::Small)
 	{
-		EndWithUsage("--weapon: unknown gun '" + Text("weapon") + "'");
+		EndWithUsage("--weapon takes a gun, not '" + Text("weapon") + "'");
 	}
 	return gun;
 }
