@@ -9,8 +9,10 @@
 #include "game/net/schema/CombatEvents.h"
 #include "game/net/schema/PlayerEvents.h"
 #include "game/player/control/PlayerController.h"
+#include "game/player/viewmodel/AssetLoader_Weapon.h"
 #include "game/player/viewmodel/WeaponController.h"
 #include "game/player/viewmodel/WeaponSelector.h"
+#include "game/server/host/NextGameHandler.h"
 #include "tests/support/PlacedMatch.h"
 #include "tests/support/Processes.h"
 
@@ -24,6 +26,7 @@
 using engine::Network;
 using engine::SceneObject;
 using engine::Vector3;
+using Fetchwell::AssetLoading::AssetLoaders::AssetLoader_Weapon;
 using PlacedMatch::ALLEY;
 
 // Cheating: what players could gain from a modified client.
@@ -175,6 +178,55 @@ void FireWhileReloading(Board& outBoard)
 	ClaimShot(client, 0.0f, 0);
 	outBoard.Write("shot", "");
 	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("timed"); }, 40.0));
+}
+
+// --- Shots without a weapon ---
+
+void KillShooter(Board& outBoard)
+{
+	PlacedMatch::RunUntilPlaced(outBoard, 1);
+	SceneObject& victim = PlacedMatch::FindTarget();
+	int hits = 0;
+	victim.GetComponent<HumanStatus>()->OnDamageReceived.Add(
+	    [&](float, float, float, DestructionDefs::DamageType, const HitInfo*, bool) { ++hits; });
+	const auto stayUntil = [&](const std::function<bool()>& inCondition) {
+		return RunFramesUntil(
+		    [&] {
+			    victim.SetPosition(VICTIMS_POSITION);
+			    return inCondition();
+		    },
+		    20.0);
+	};
+	outBoard.Write("placed", "");
+	ASSERT_TRUE(stayUntil([&] { return outBoard.Has("shot"); }));
+	RunFrames(0.2);
+	auto& status = *PlacedMatch::FindBody("Anna")->GetComponent<HumanStatus>();
+	status.DoDamage(5000.0f, DestructionDefs::DamageType::Script, nullptr);
+	ASSERT_TRUE(stayUntil([&] { return !status.IsDeath(); }));
+	outBoard.Write("lives", "");
+	ASSERT_TRUE(stayUntil([&] { return outBoard.Has("armed"); }));
+	RunFrames(1.0);
+	EXPECT_EQ(hits, 0);
+	outBoard.Write("judged", "");
+}
+
+// Anna's client names no weapon until the respawn.
+void ShootUnarmed(Board& outBoard)
+{
+	const ScriptedClient& client = PlacedMatch::Join(outBoard, "Anna");
+	ASSERT_TRUE(RunFramesUntil([&] { return client.Body() != nullptr; }, 30.0));
+	auto& loader = *client.Body()->GetComponentInChildren<AssetLoader_Weapon>();
+	loader.SetEnabled(false);
+	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("placed"); }, 30.0));
+	RunFrames(2.0);
+	ClaimShot(client, 0.0f, 0);
+	outBoard.Write("shot", "");
+	ASSERT_TRUE(RunFramesUntil([&] { return outBoard.Has("lives"); }, 30.0));
+	NextGameHandler::IsRejoinedMatch = true; // skips putting on the mask
+	loader.SetEnabled(true);
+	EXPECT_TRUE(RunFramesUntil([&] { return HasGun(client.Body()); }, 5.0));
+	outBoard.Write("armed", "");
+	EXPECT_TRUE(RunFramesUntil([&] { return outBoard.Has("judged"); }, 20.0));
 }
 
 // --- Movement ---
@@ -330,6 +382,14 @@ TEST(ModifiedClientsTest, ShotsDuringAReloadAreDelayed)
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", TimeReload);
 	processes.Add("Anna", FireWhileReloading);
+	processes.Run();
+}
+
+TEST(ModifiedClientsTest, ShotsOfADeadPlayerDontCountAfterTheRespawn)
+{
+	Processes processes(Pace::Lockstep);
+	processes.Add("server", KillShooter);
+	processes.Add("Anna", ShootUnarmed);
 	processes.Run();
 }
 

@@ -112,22 +112,22 @@ engine::Task NetPlayerServer::WaitForChangingWeapon(Vector3 inPosition, Vector3 
                                                     ClientInfo inSeen)
 {
 	const double arrival = engine::Time::Now();
+	bool isSeen = false;
+	const auto canWait = [&] {
+		isSeen = isSeen || NetStateUtils::IsShotOriginVisible(*Body().GameData, inPosition);
+		return !Body().Status->IsDeath() &&
+		       engine::Time::Now() < arrival + (isSeen ? MAX_WAIT : NetStateUtils::MAX_BODY_DELAY);
+	};
 	++m_WaitingShots;
 	// Weapons load frame by frame, so a joining client with a higher frame rate than the server is armed first.
-	while (m_CommandedGuns.empty() && engine::Time::Now() < arrival + MAX_WAIT)
+	while (m_CommandedGuns.empty() && canWait())
 	{
 		co_await engine::NextFrame();
 	}
 	const bool isArmed = !m_CommandedGuns.empty();
 	const WeaponDefs::WeaponID firedBy = isArmed ? WeaponOfClient(inFrame) : WeaponDefs::WeaponID::Hands;
 	const bool isValid = isArmed && CanHaveFired(firedBy);
-	bool isSeen = false;
-	const auto isReady = [&] {
-		isSeen = isSeen || NetStateUtils::IsShotOriginVisible(*Body().GameData, inPosition);
-		return isSeen && FindReadyWeapon(firedBy) != nullptr;
-	};
-	while (isValid && !isReady() && !Body().Status->IsDeath() &&
-	       engine::Time::Now() < arrival + (isSeen ? MAX_WAIT : NetStateUtils::MAX_BODY_DELAY))
+	while (isValid && canWait() && !(isSeen && FindReadyWeapon(firedBy) != nullptr))
 	{
 		co_await engine::NextFrame();
 	}
