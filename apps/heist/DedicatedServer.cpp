@@ -103,7 +103,7 @@ void ChooseMatch(const Options& inOptions)
 		const std::vector<std::string>& known = NetScenes::AllScenes();
 		if (std::find(known.begin(), known.end(), map) == known.end())
 		{
-			EndWithUsage("Clients can't load '" + map + "': it is missing in game/net/schema/table/Scenes.inc");
+			EndWithUsage("Clients can't load '" + map + "': it is missing in game/net/schema/NetScenes.cpp");
 		}
 		GameDefs::GameMode::SetLevelToLoad(map);
 	}

@@ -23,7 +23,6 @@
 #include "game/menus/shell/TutorialManager.h"
 #include "game/menus/startup/GameController.h"
 #include "game/menus/widgets/LocalizedText.h"
-#include "game/net/schema/NetScenes.h"
 #include "game/server/lobby/LobbyManager.h"
 #include "game/server/lobby/RejoinGameHandler.h"
 
