@@ -5,13 +5,11 @@
 #include "engine/core/Fields.h"
 #include "engine/core/Random.h"
 #include "engine/core/Time.h"
-#include "engine/net/NetEntity.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Contact.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/render/ParticleSystem.h"
 #include "game/characters/health/ObjectStatus.h"
-#include "game/core/scene/NetworkingUtilities.h"
 #include "game/core/scene/Physics.h"
 #include "game/weapons/explosives/BallisticUtilities.h"
 #include "game/weapons/explosives/PeriodicDamageInRange.h"
@@ -291,9 +289,7 @@ void GrenadeBullet::Explode(const Vector3& inContactPoint, bool inIsSynchronized
 void GrenadeGlassDetection::HandleTriggerEntered(engine::Collider& inOther)
 {
 	auto* status = inOther.GetComponent<ObjectStatus>();
-	const bool isOurs =
-	    NetworkingUtilities::HasAuthority() || inOther.GetComponentInParents<engine::NetEntity>() == nullptr;
-	if (status != nullptr && inOther.Holder().Layer() == Physics::Shield && isOurs)
+	if (status != nullptr && inOther.Holder().Layer() == Physics::Shield)
 	{
 		status->DoDamage(DAMAGE_TO_GLASS, DestructionDefs::DamageType::Script, nullptr);
 	}
