@@ -69,10 +69,23 @@ TEST(InventoryRulesTest, NewPlayerOwnsACompleteBuildForEachSide)
 	}
 	// Builds that a client sends back unchanged are accepted, and creating the basic data again adds nothing.
 	EXPECT_EQ(backend.Run(player, "SaveLoadouts", builds.dump()), Document());
+	Document skinned = builds;
+	skinned[0].update({{"ArmorSkin", 12}, {"PrimarySkin", 4}});
+	EXPECT_EQ(backend.Run(player, "SaveLoadouts", skinned.dump()), Document());
 	backend.Run(player, "CreateBasicData", {});
 	EXPECT_EQ(backend.Load(player).at("UserInventory"), start.at("UserInventory"));
-
+	// The host has removed a character and a gun. The player doesn't own the other character.
+	backend.Change(player, [&](Account& inAccount) {
+		Document others = builds;
+		others[0]["Character"] = "Removed";
+		others[1]["Character"] = "Penrose";
+		others.insert(others.end(), builds.begin(), builds.end());
+		others[3]["Primary"] = "Removed";
+		inAccount.SetValue("_Loadouts", others);
+	});
+	backend.Load(player); // as the client does after the login
 	const Document login = backend.Run(player, "GetLoginData", Document::object());
+	EXPECT_EQ(login.at("GetPlayerLoadoutsClient"), builds);
 	EXPECT_EQ(login.at("CheckSeason").at("SeasonReward"), -1);
 	EXPECT_EQ(login.at("GetDailyOffers").size(), 5u);
 	EXPECT_EQ(backend.Run(player, "GetAppMigrationStatus", {}).at("Status"), 2);
@@ -412,8 +425,10 @@ TEST(InventoryRulesTest, DailyOfferIsValidOnceAndOnItsDay)
 {
 	TestBackend backend;
 	const auto player = backend.Login("anna");
-	backend.Change(player, [](Account& inAccount) { inAccount.Earn(100'000, 0); });
 	const Document offers = backend.Run(player, "GetLoginData", Document::object()).at("GetDailyOffers");
+	backend.Change(player, [](Account& inAccount) { inAccount.Pay(inAccount.Cash(), 0); });
+	EXPECT_EQ(backend.Run(player, "PurchaseDailyOffer", offers.back().at("DealId")), TestBackend::REFUSED);
+	backend.Change(player, [](Account& inAccount) { inAccount.Earn(100'000, 0); });
 	for (const Document& offer : offers)
 	{
 		const int cash = backend.Money(player, "CA");

@@ -36,10 +36,10 @@ protected:
 	}
 
 	// Requests a lobby as a server does until it gets a response. Returns the lobby's ID.
-	std::string AskForLobby(int inPort)
+	std::string AskForLobby(int inPort, const char* inAddress = "127.0.0.1")
 	{
-		const Document server = {{"Build", "Test12"},         {"GameMode", ""},      {"Region", "EUWest"},
-		                         {"ServerIPv4", "127.0.0.1"}, {"ServerIPv6", "::1"}, {"ServerPort", inPort}};
+		const Document server = {{"Build", "Test12"},       {"GameMode", ""},      {"Region", "EUWest"},
+		                         {"ServerIPv4", inAddress}, {"ServerIPv6", "::1"}, {"ServerPort", inPort}};
 		return AsServer("POST", "lobby", server).Body.value("LobbyId", "");
 	}
 	std::string Register(int inPort)
@@ -101,17 +101,20 @@ protected:
 TEST_F(MatchmakingTest, PlayersAreSeatedOnOneServerAndFillBothSides)
 {
 	const auto early = m_Backend.Login("early");
-	EXPECT_EQ(Search(early, "EasyQuickMatch"), 200);
+	EXPECT_EQ(Search(early, "EasyQuickMatch", Document::array({{{"PlayerId", early.Id}}})), 200);
 	EXPECT_TRUE(Poll(early).is_null());
 	m_Backend.Restart(); // a restart must go unnoticed
 	const std::string lobby = Register(7001);
-	Register(7002);
+	const std::string spare = Register(7002);
 	EXPECT_EQ(Poll(early).at("LobbyId"), lobby); // waiting players come first
 	m_Backend.Restart();
 
 	std::map<std::string, int> sides;
 	for (int i = 0; i < 7; ++i)
 	{
+		Wait(2 * service::SECOND); // later players must not get the other server
+		AsServer("GET", "lobby/" + lobby);
+		AsServer("GET", "lobby/" + spare);
 		const auto player = m_Backend.Login("player" + std::to_string(i));
 		EXPECT_EQ(Search(player, "EasyQuickMatch"), 200);
 		const Document match = Poll(player);
@@ -196,9 +199,11 @@ TEST_F(MatchmakingTest, UsageIsLogged)
 	const LogLines log;
 	m_Backend.Tick();
 	EXPECT_TRUE(log.All().empty()) << "nobody plays";
+	Enter(m_Backend.Login("gone"), "Tutorial"); // the next server replaces this one
 	Enter(m_Backend.Login("playing"), "Tutorial");
 	m_Backend.SetHeader(NetHashLoader::Header, "old");
 	Register(7001);
+	AsServer("DELETE", "lobby/" + Register(7002)); // closed by its host
 	m_Backend.SetHeader(NetHashLoader::Header, NetHashLoader::LoadHashFromResource());
 	const Player waiting = m_Backend.Login("waiting");
 	m_Backend.Call(waiting, "GetSharedGroupData", {{"SharedGroupId", "waitingFriendRequests"}});
@@ -254,6 +259,8 @@ TEST_F(MatchmakingTest, IdleLobbiesAndSearchesExpire)
 
 	// A new server at the same address ends the old one's lobby.
 	const std::string lost = Register(7001);
+	AskForLobby(7001, "127.0.0.2");
+	EXPECT_EQ(AsServer("GET", "lobby/" + lost).Status, 200);
 	Register(7001);
 	EXPECT_EQ(AsServer("GET", "lobby/" + lost).Status, 404);
 	Wait(16 * service::SECOND);
@@ -311,6 +318,9 @@ TEST_F(MatchmakingTest, RepeatedLobbyRequestKeepsTheSeatedPlayers)
 	// server's.
 	Redeem(lobby, anna, Poll(anna).at("Ticket"));
 	EXPECT_NE(AskForLobby(7001), lobby);
+	const std::string outdated = AskForLobby(7003);
+	m_Backend.SetHeader(NetHashLoader::Header, "updated");
+	EXPECT_NE(AskForLobby(7003), outdated);
 }
 
 // Its port may be closed by a firewall.
@@ -416,8 +426,9 @@ TEST_F(MatchmakingTest, PartyStaysTogether)
 	EXPECT_TRUE(look(stranger).at("Data").empty());
 
 	Register(7001);
-	EXPECT_EQ(Search(leader, "EasyQuickMatch", Document::array({{{"PlayerId", leader.Id}}, {{"PlayerId", member.Id}}})),
-	          200);
+	const Document slots = Document::array({{{"PlayerId", leader.Id}}, {{"PlayerId", member.Id}}});
+	EXPECT_EQ(Search(member, "EasyQuickMatch", slots), 409) << "only the leader starts the search";
+	EXPECT_EQ(Search(leader, "EasyQuickMatch", slots), 200);
 	const Document match = Poll(leader);
 	const Document place = Poll(member);
 	EXPECT_EQ(place.at("LobbyId"), match.at("LobbyId"));
@@ -738,8 +749,12 @@ TEST_F(MatchmakingTest, RematchSeatsTheSamePlayersOnASpareServer)
 	                               {{"PlayerId", boris.Id}, {"Team", "A"}},
 	                               {{"PlayerId", m_Backend.Login("stranger").Id}, {"Team", "A"}}})},
 	    {"Extra", {{"Map", "StripMall"}, {"MapRepeatIndex", 1}, {"IsNextInLine", 1}}}};
+	const auto carla = m_Backend.Login("carla");
+	m_Backend.Change(carla, [](Account& inAccount) { inAccount.SetNumber("EasyQuickMatchesCount", 3); });
+	Register(7001);
+	Search(carla, "EasyQuickMatch");
 	EXPECT_EQ(AsServer("PUT", "rematch/" + lobby, rematch).Body.at("Status"), "Waiting");
-	EXPECT_TRUE(Poll(anna).is_null());
+	EXPECT_TRUE(Poll(anna).is_null()) << "strangers would change the sides";
 	const std::string spare = Register(7002);
 	for (const auto& [player, team] : {std::pair{anna, "B"}, {boris, "A"}})
 	{
@@ -751,6 +766,11 @@ TEST_F(MatchmakingTest, RematchSeatsTheSamePlayersOnASpareServer)
 		EXPECT_EQ(seat.at("Lobby").at("GameMode"), "CASUAL_RANDOM"); // both have played their easy matches
 	}
 	EXPECT_EQ(AsServer("GET", "lobby/" + spare).Body.at("Players").size(), 2u);
+
+	const auto dora = m_Backend.Login("dora");
+	m_Backend.Change(dora, [](Account& inAccount) { inAccount.SetNumber("EasyQuickMatchesCount", 3); });
+	Search(dora, "EasyQuickMatch");
+	EXPECT_EQ(Poll(dora).at("LobbyId"), spare) << "fuller than Carla's";
 }
 
 TEST_F(MatchmakingTest, LateRematchSeatsOnlyPlayersWhoStillWait)
@@ -862,6 +882,26 @@ TEST_F(MatchmakingTest, LeavingTheQueueDoesNotAffectOthers)
 	EXPECT_TRUE(Poll(players[0]).is_null());
 	EXPECT_EQ(Poll(players[1]).at("LobbyId"), next);
 	EXPECT_EQ(Poll(players[2]).at("LobbyId"), next);
+
+	Redeem(next, players[1], Poll(players[1]).at("Ticket"));
+	AsServer("PUT", "rematch/" + next,
+	         {{"Build", "Test12"}, {"GameMode", "EasyQuickMatch"}, {"Region", "EUWest"}, {"Slots", slots}});
+	AsPlayer(players[1], "DELETE", "matchmaking");
+	AsPlayer(players[2], "DELETE", "matchmaking");
+	EXPECT_EQ(AsServer("GET", "lobby/" + Register(7003)).Body.at("GameMode"), "") << "all players have left";
+}
+
+TEST_F(MatchmakingTest, LeaderCancelsTheSearchForTheWholeParty)
+{
+	const auto leader = m_Backend.Login("leader");
+	const auto member = m_Backend.Login("member");
+	const Document parameters = {{"PrelobbyId", "0123456"}, {"Category", "Casual"}};
+	m_Backend.Run(leader, "CreatePrelobbyB", parameters);
+	m_Backend.Run(member, "JoinPrelobby", parameters);
+	Search(leader, "EasyQuickMatch", {{{"PlayerId", leader.Id}}, {{"PlayerId", member.Id}}});
+	EXPECT_EQ(AsPlayer(member, "GET", "matchmaking").Status, 200);
+	AsPlayer(leader, "DELETE", "matchmaking");
+	EXPECT_EQ(AsPlayer(member, "GET", "matchmaking").Status, 404);
 }
 
 TEST_F(MatchmakingTest, NoShowPlayersAreDeprioritized)
@@ -922,6 +962,13 @@ TEST_F(MatchmakingTest, ManyNoShowsDelayOtherPlayersOnlyBriefly)
 		}
 		ASSERT_LE(waited, row.Seconds);
 		EXPECT_TRUE(Redeem(lobby, anna, Poll(anna).at("Ticket")).at("TicketIsValid"));
+		for (const Player& ghost : crowd)
+		{
+			const Document match = Poll(ghost);
+			const bool isInvited = !match.is_null() && std::string(row.Mode) == "Tutorial";
+			EXPECT_FALSE(isInvited && Redeem(lobby, ghost, match.at("Ticket")).at("TicketIsValid"))
+			    << "a tutorial is for one player";
+		}
 		AsServer("DELETE", "lobby/" + lobby);
 		for (const Player& ghost : crowd)
 		{
@@ -932,10 +979,11 @@ TEST_F(MatchmakingTest, ManyNoShowsDelayOtherPlayersOnlyBriefly)
 
 TEST_F(MatchmakingTest, TwoPlayersReplaceANoShow)
 {
-	Register(7001);
+	Enter(m_Backend.Login("present"), "EasyQuickMatch"); // makes up for one of the ghosts
 	Search(m_Backend.Login("ghost"), "EasyQuickMatch");
+	Search(m_Backend.Login("second ghost"), "EasyQuickMatch");
 	Wait(13 * service::SECOND);
-	Wait(service::SECOND); // still the same one
+	Wait(service::SECOND); // still the same ones
 	int invited = 0;
 	for (int i = 0; i < 12; ++i)
 	{
@@ -943,7 +991,7 @@ TEST_F(MatchmakingTest, TwoPlayersReplaceANoShow)
 		Search(player, "EasyQuickMatch");
 		invited += Poll(player).is_null() ? 0 : 1;
 	}
-	EXPECT_EQ(invited, 7 + 2); // the free slots, and two for the missing player
+	EXPECT_EQ(invited, 5 + 2); // the free slots, and two for a missing player
 }
 
 TEST_F(MatchmakingTest, LatePlayersGetASlotWhileOneIsFree)
@@ -1030,13 +1078,12 @@ TEST_F(MatchmakingTest, LostConnectionIsADefeatOnlyForPlayersWhoStayAway)
 	Search(boris, "EasyQuickMatch");
 	Redeem(lobby, boris, Poll(boris).at("Ticket"));
 	AsServer("DELETE", "lobby/" + lobby); // the match begins
-	for (const Player& player : {anna, boris})
+	for (const auto& [player, leaving] :
+	     {std::pair{anna, "MatchesUnfinishedCasual"}, {boris, "MatchesUnfinishedRanked"}})
 	{
 		const Document before = m_Backend.Load(player);
-		const Document left = {{"PlayerId", player.Id},
-		                       {"LobbyId", lobby},
-		                       {"Won", false},
-		                       {"Stats", {{"Defeats", 1}, {"MatchesUnfinishedCasual", 1}}}};
+		const Document left = {
+		    {"PlayerId", player.Id}, {"LobbyId", lobby}, {"Won", false}, {"Stats", {{"Defeats", 1}, {leaving, 1}}}};
 		EXPECT_EQ(m_Backend.RunAsServer("FinishServerGameCasual", left).at("SafeId"), -1);
 		EXPECT_EQ(m_Backend.Load(player), before);
 	}

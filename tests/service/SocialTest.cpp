@@ -88,6 +88,8 @@ TEST(SocialTest, FullListIsReportedDifferentlyFromAMissingPlayer)
 	EXPECT_EQ(accept(anna, oneMore), Document({{"Result", 3}}));
 	EXPECT_EQ(accept(oneMore, anna), Document({{"Result", 3}}));
 	EXPECT_EQ(Requests(backend, anna).size(), 1u); // the request stays
+	backend.Call(backend.Login("late"), "UpdateUserTitleDisplayName", {{"DisplayName", "Late"}});
+	EXPECT_EQ(Ask(backend, anna, "Late").at("Result"), 3) << "she has no room for another friend";
 }
 
 TEST(SocialTest, RequestsOfPlayersReplaceThoseOfNewAccounts)
@@ -101,6 +103,12 @@ TEST(SocialTest, RequestsOfPlayersReplaceThoseOfNewAccounts)
 	EXPECT_EQ(Ask(backend, player, "Anna").at("Result"), 0);
 	EXPECT_EQ(Requests(backend, anna).size(), 100u);
 	EXPECT_TRUE(Requests(backend, anna).contains(player.Id));
+
+	const auto boris = backend.Login("boris");
+	backend.Call(boris, "UpdateUserTitleDisplayName", {{"DisplayName", "Boris"}});
+	Ask(backend, backend.Login("new account"), "Boris");
+	Ask(backend, player, "Boris");
+	EXPECT_EQ(Requests(backend, boris).size(), 2u) << "there was room for both";
 }
 
 TEST(SocialTest, PartyCodesCannotBeGuessed)
@@ -238,6 +246,7 @@ TEST(SocialTest, InvitationsReachOnlyFriends)
 
 	// Players can't be invited into strangers' parties, and invitations expire.
 	backend.Run(backend.Login("stranger"), "CreatePrelobbyB", {{"PrelobbyId", "0654321"}, {"Category", "Casual"}});
+	EXPECT_EQ(join("0654321"), 0) << "he was invited elsewhere, and has used up his guesses";
 	const Document elsewhere = {{"UserName", "Boris"}, {"GameId", "0654321"}};
 	EXPECT_EQ(backend.Run(anna, "SendPlayInvitation", elsewhere), TestBackend::REFUSED);
 	backend.Pass(15 * service::MINUTE);

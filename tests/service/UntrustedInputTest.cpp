@@ -84,6 +84,8 @@ TEST(UntrustedInputTest, InvalidFunctionCallsAreRefused)
 	    {"SaveLoadouts", "[1]"},
 	    {"SaveLoadouts", std::string(40, '[')},
 	    {"AddFriendRequest", {{"UserName", "x"}, {"FriendName", "nobody"}}},
+	    {"CreatePrelobbyB", {{"PrelobbyId", "01234567"}, {"Category", "Casual"}}},
+	    {"CreatePrelobbyB", {{"PrelobbyId", "012345x"}, {"Category", "Casual"}}},
 	};
 	for (const InvalidCall& call : invalidParameters)
 	{
@@ -145,6 +147,7 @@ TEST(UntrustedInputTest, RefusedCallsReturnTheErrorCodesThatClientsKnow)
 	    {"UpdateUserData", {{"Data", {{"Builds", std::string(4097, 'x')}}}}, 2},
 	    {"UpdateAvatarUrl", {{"ImageUrl", "http://example.org/x.png"}}, 2},
 	    {"UpdateUserTitleDisplayName", {{"DisplayName", "Al"}}, 2},
+	    {"UpdateUserTitleDisplayName", {{"DisplayName", std::string(26, 'x')}}, 2},
 	    {"UpdateUserTitleDisplayName", {{"DisplayName", "A,l,f"}}, 2},
 	    {"UpdateUserTitleDisplayName", {{"DisplayName", "<color=red>"}}, 2},
 	    {"UpdateUserTitleDisplayName", {{"DisplayName", "invitations"}}, 1058},
