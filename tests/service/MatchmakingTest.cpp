@@ -883,7 +883,7 @@ TEST_F(MatchmakingTest, LeavingTheQueueDoesNotAffectOthers)
 	EXPECT_EQ(Poll(players[1]).at("LobbyId"), next);
 	EXPECT_EQ(Poll(players[2]).at("LobbyId"), next);
 
-	Redeem(next, players[1], Poll(players[1]).at("Ticket"));
+	AsServer("DELETE", "lobby/" + next); // the match begins
 	AsServer("PUT", "rematch/" + next,
 	         {{"Build", "Test12"}, {"GameMode", "EasyQuickMatch"}, {"Region", "EUWest"}, {"Slots", slots}});
 	AsPlayer(players[1], "DELETE", "matchmaking");
@@ -1138,5 +1138,12 @@ TEST_F(MatchmakingTest, DefeatThatCannotBeRecordedBlocksNothingElse)
 	Wait(16 * service::SECOND);
 	EXPECT_EQ(m_Backend.ReadOnly(boris, "EasyQuickMatchesCount"), 1);
 	EXPECT_EQ(AsServer("GET", "lobby/" + idle).Status, 404); // no heartbeat for too long
+
+	service::Lobby& outdated = *matches.Find(Enter(anna, "Tutorial"));
+	outdated.GameMode = "removed by the host";
+	matches.SetDefeat(outdated, outdated.Seats[0], R"({"Defeats": 1})");
+	AsServer("DELETE", "lobby/" + outdated.Id);
+	AsServer("DELETE", "lobby/" + outdated.Id);
+	m_Backend.Tick();
 	EXPECT_TRUE(matches.FinalDefeats().empty());
 }

@@ -390,6 +390,10 @@ TEST_F(DrillTest, BagsAreCarriedToTheVanOneByOne)
 	deliver();
 	EXPECT_FALSE(m_Heister.Data->IsCarryingBag());
 	EXPECT_THAT(deliveries, ElementsAre("1 Standard"));
+	m_Officer.GoTo(safe);
+	Run(3.0);
+	EXPECT_FALSE(m_Officer.Data->IsCarryingBag()) << "police take no loot";
+	m_Officer.GoAway();
 
 	// If the carrier dies, the bag returns to its safe.
 	m_Heister.GoTo(safe);

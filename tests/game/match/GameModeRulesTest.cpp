@@ -18,6 +18,9 @@ TEST(GameModeRulesTest, TicketDecidesTheSideUnlessItIsFull)
 	    {{MatchmakingSide::SideA, MatchmakingSide::SideA, MatchmakingSide::SideA, MatchmakingSide::SideA,
 	      MatchmakingSide::SideA, MatchmakingSide::SideA, MatchmakingSide::SideA, MatchmakingSide::SideA},
 	     "RRRRBBBB"},
+	    {{MatchmakingSide::SideB, MatchmakingSide::SideB, MatchmakingSide::SideB, MatchmakingSide::SideB,
+	      MatchmakingSide::SideB, MatchmakingSide::SideB, MatchmakingSide::SideB, MatchmakingSide::SideB},
+	     "BBBBRRRR"},
 	};
 	for (const auto& [claims, expected] : cases)
 	{

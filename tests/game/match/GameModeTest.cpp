@@ -133,6 +133,19 @@ TEST_F(GameModeTest, ExtraTimeLastsUntilTheLastDrillEnds)
 	EXPECT_EQ(Mode().GameState(), State::Stats);
 }
 
+TEST_F(GameModeTest, RoundDoesNotEndWhilePoliceAreJammingADrill)
+{
+	StartDuel();
+	ASSERT_TRUE(RunUntil(State::RoundOne));
+	GameModeAIManager::Instance()->CleanUpAIs(); // bots would interfere
+	Mode().SetSecondsLeft(2);
+	ChosenDrill(0).SetState(DrillState::Drilling);
+	ChosenDrill(0).SetState(DrillState::Jamming);
+	Run(5.0);
+	EXPECT_TRUE(Mode().IsExtraTime());
+	EXPECT_EQ(Mode().GameState(), State::RoundOne);
+}
+
 TEST_F(GameModeTest, LatestJammerOfASideDecidesWhenTheJammingEnds)
 {
 	LoadBank();

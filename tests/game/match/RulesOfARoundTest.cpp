@@ -80,7 +80,14 @@ TEST_F(RulesOfARoundTest, FightingEndsTheSpawnProtection)
 		AbilityBase& ability = *robin.GetComponent<AbilityManager>()->Abilities().front();
 		ability.OnAbilityUsed(ability, nullptr);
 	};
-	for (const std::function<void()>& fight : {std::function<void()>(useAbility), std::function<void()>(shoot)})
+	const PlayerDataHolder& loadout = *Client("Robin").m_PlayerData;
+	const auto draw = [&](const WeaponDataHolder& inWeapon) {
+		robin.GetComponent<HumanGameData>()->OnCurrentWeaponChanged(inWeapon.m_ID);
+	};
+	// Shots come last, because the player doesn't stop shooting.
+	const std::function<void()> fights[] = {useAbility, [&] { draw(loadout.m_SmallWeapon); },
+	                                        [&] { draw(loadout.m_Explosives); }, shoot};
+	for (const std::function<void()>& fight : fights)
 	{
 		hurt();
 		ASSERT_TRUE(RunFramesUntil([&] { return !status.IsDeath(); }, 10.0, 1e6));

@@ -1,9 +1,11 @@
 #include "engine/core/Time.h"
 #include "engine/physics/RigidBody.h"
+#include "game/characters/records/PlayerGameData.h"
 #include "game/defs/weapons/WeaponID.h"
 #include "game/match/modes/GameModeData.h"
 #include "game/weapons/bots/GrenadeThrow.h"
 #include "game/weapons/explosives/BallisticUtilities.h"
+#include "game/weapons/explosives/FlashGrenadeBullet.h"
 #include "game/weapons/explosives/GrenadeBullet.h"
 #include "game/weapons/thirdperson/ObjectThrower3PV.h"
 
@@ -88,6 +90,25 @@ TEST_F(ExplosionTest, UnderAParkedCarHurtsPeopleBesideIt)
 	PutGrenade({0.0f, 0.05f, 0.0f}, 6.0f, 5.0f).Explode({}, false);
 	EXPECT_NEAR(Lost(beside), 100.0f, 0.1f);
 	EXPECT_EQ(Lost(behindWall), 0.0f);
+}
+
+TEST_F(ExplosionTest, FlashBlindsPlayersOnlyInItsLineOfSight)
+{
+	const HumanStatus& human = PutHuman(Side::Team2, {});
+	human.Holder().AddComponent<PlayerGameData>().SetHumanBrain(dynamic_cast<HumanBrain*>(&BrainOf(human)));
+	const engine::Template flash = MakeTemplate("Flash", R"(
+<Object name="Flash"><FlashGrenadeBullet/><RigidBody UsesGravity="false"/><SphereCollider Radius="0.05"/></Object>)");
+	const auto isBlinded = [&flash] {
+		auto& grenade = *flash.Instantiate({0.0f, 0.0f, 3.0f}, {})->GetComponent<FlashGrenadeBullet>();
+		RunFrame();
+		bool isBlinded = false;
+		grenade.OnFlashExplosion.Add([&](FlashGrenadeBullet&) { isBlinded = true; });
+		grenade.Explode({}, false);
+		return isBlinded;
+	};
+	EXPECT_TRUE(isBlinded());
+	PutWall(1.5f);
+	EXPECT_FALSE(isBlinded());
 }
 
 TEST_F(ExplosionTest, OwnerAndFriendsAreSparedIfRequested)
