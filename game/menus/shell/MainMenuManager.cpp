@@ -2,6 +2,7 @@
 
 #include "engine/core/Application.h"
 #include "engine/core/Fields.h"
+#include "engine/core/Log.h"
 #include "engine/core/Scene.h"
 #include "engine/core/Time.h"
 #include "engine/input/Input.h"
@@ -151,6 +152,10 @@ void MainMenuManager::StarScreen(const std::string& inName)
 	if (screen != Menus.end())
 	{
 		ShowElements(*screen);
+	}
+	else
+	{
+		engine::Log::Error("There is no screen '{}' in the Menus of NewMainMenu.xml", inName);
 	}
 	OnScreenOpened(inName);
 }

@@ -266,7 +266,7 @@ TEST(MultiClientTest, RestartedClientCanRejoinItsMatch)
 		outBoard.WaitFor("lobby", 120.0);
 		EnterMenu("Anna", surroundings.Address());
 		ASSERT_TRUE(RunUntil(&FindQuestion));
-		MainMenuManager::Instance()->StarScreen("Shop");
+		MainMenuManager::Instance()->StarScreen("ShopMain");
 		RunFrames(1.0, SPEED);
 		engine::SceneObject* question = FindQuestion();
 		ASSERT_NE(question, nullptr) << "the question stays on every screen";

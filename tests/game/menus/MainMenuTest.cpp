@@ -32,6 +32,7 @@
 #include "game/settings/options/SettingsManager.h"
 
 #include "tests/support/Frames.h"
+#include "tests/support/LogLines.h"
 #include "tests/support/Processes.h"
 
 #include <gtest/gtest.h>
@@ -521,7 +522,8 @@ TEST_F(MainMenuTest, EventsWithoutAScreenAreBroadcast)
 // A wrong name does nothing, and would go unnoticed.
 TEST_F(MainMenuTest, EventAndElementNamesInTheDataExist)
 {
-	const MainMenuManager& menu = Open();
+	MainMenuManager& menu = Open();
+	const LogLines log;
 	int events = 0;
 	int elements = 0;
 	for (const char* folder : {"/templates", "/scenes"})
@@ -537,6 +539,7 @@ TEST_F(MainMenuTest, EventAndElementNamesInTheDataExist)
 			for (const std::string& event : ItemsOf("GameEvents", path))
 			{
 				EXPECT_TRUE(menu.KnowsGameEvent(event)) << event << " in " << path;
+				menu.OnGameEvent(event); // complains if it opens an unknown screen
 				++events;
 			}
 			for (const std::string& element : ItemsOf("UiElements", path))
@@ -546,6 +549,7 @@ TEST_F(MainMenuTest, EventAndElementNamesInTheDataExist)
 			}
 		}
 	}
+	EXPECT_EQ(log.Complaints(), std::vector<std::string>{});
 	EXPECT_GT(events, 10);
 	EXPECT_GT(elements, 30);
 }
