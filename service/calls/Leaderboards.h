@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/backend/protocol/BackendRecords.h"
+#include "game/backend/protocol/DataRecords.h"
 #include "service/accounts/PlayerId.h"
 
 namespace service

@@ -1,7 +1,7 @@
 #include "service/content/Content.h"
 
 #include "engine/core/EnumNames.h"
-#include "game/backend/protocol/BackendRecords.h"
+#include "game/backend/protocol/DataRecords.h"
 #include "game/backend/rules/CasualPrize.h"
 #include "game/backend/rules/Prices.h"
 #include "game/backend/rules/TitleValues.h"

@@ -6,6 +6,9 @@
 
 #include <functional>
 
+struct CombinedInfo;
+struct CombinedInfoParameters;
+
 // Cached backend data of the logged-in player. Each load replaces it; menus and match read it here.
 class PfPlayerData : public PlayerLoadouts, public PlayerActions, public PlayerFriends, public PlayerLeaderboards
 {

@@ -1,12 +1,14 @@
 #pragma once
 
 #include "engine/core/Task.h"
-#include "game/backend/protocol/BackendRecords.h"
+#include "game/backend/protocol/DataRecords.h"
 #include "game/core/data/Json.h"
 #include "game/defs/characters/ClassBuild.h"
 
 #include <functional>
 #include <optional>
+
+struct UserDataResult;
 
 // The player's statistics of all matches. Shown in the profile; lobby and attribution use them to see how much the
 // player has played. Loaded with the player's data, and again whenever their profile opens.

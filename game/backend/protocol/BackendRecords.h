@@ -1,15 +1,9 @@
 #pragma once
 
-#include "game/core/data/Json.h"
-#include "game/core/data/OrderedMap.h"
+#include "game/backend/protocol/DataRecords.h"
 
-#include <string>
-#include <vector>
-
-// Records of the backend's API. Each is a JSON object whose members are named like the fields. Unset optional values
-// are left out.
-
-class JsonMembers;
+// Requests and results of the backend's API. Each is a JSON object whose members are named like the fields. Unset
+// optional values are left out.
 
 // Why a request failed.
 struct BackendError
@@ -51,115 +45,7 @@ struct NoRecord
 	void Members(JsonMembers&) {}
 };
 
-// --- Items ---
-
-// What a buyer gets besides the item.
-struct CatalogBundle
-{
-	OrderedMap<std::int64_t> BundledVirtualCurrencies;
-
-	void Members(JsonMembers& ioMembers);
-};
-
-struct CatalogItem
-{
-	std::string ItemId;
-	std::string ItemClass;
-	std::string CustomData; // JSON text; may be empty
-	std::string ItemImageUrl;
-	CatalogBundle Bundle;
-
-	void Members(JsonMembers& ioMembers);
-};
-
-struct StoreItem
-{
-	std::string ItemId;
-	OrderedMap<std::int64_t> VirtualCurrencyPrices;
-
-	void Members(JsonMembers& ioMembers);
-};
-
-struct ItemInstance
-{
-	std::string ItemId;
-	std::string ItemInstanceId;
-	std::string CatalogVersion;
-	std::optional<int> RemainingUses;
-	OrderedMap<std::string> CustomData; // "Level", "Spend"
-
-	void Members(JsonMembers& ioMembers);
-};
-
-// --- Players ---
-
-struct UserTitleInfo
-{
-	std::string DisplayName; // empty for an account without a name
-
-	void Members(JsonMembers& ioMembers);
-};
-
-struct UserFacebookInfo
-{
-	std::string FacebookId;
-
-	void Members(JsonMembers& ioMembers);
-};
-
-struct UserAccountInfo
-{
-	std::string PlayFabId;
-	UserTitleInfo TitleInfo;
-	std::optional<UserFacebookInfo> FacebookInfo; // of the linked account
-
-	void Members(JsonMembers& ioMembers);
-};
-
-// The value of a key in a player's or group's data.
-struct UserDataRecord
-{
-	std::string Value; // mostly JSON text
-
-	void Members(JsonMembers& ioMembers);
-};
-
-struct StatisticValue
-{
-	std::string StatisticName;
-	int Value = 0;
-	int Version = 0;
-
-	void Members(JsonMembers& ioMembers);
-};
-
-// A statistic as part of a player's profile, where its name has another key.
-struct ProfileStatistic
-{
-	std::string Name;
-	int Value = 0;
-	int Version = 0;
-
-	void Members(JsonMembers& ioMembers);
-};
-
-struct PlayerLocation
-{
-	std::string CountryCode; // two letters
-
-	void Members(JsonMembers& ioMembers);
-};
-
-struct PlayerProfile
-{
-	std::string PlayerId;
-	std::string DisplayName;
-	std::string AvatarUrl; // icon index
-	std::vector<PlayerLocation> Locations;
-	std::vector<ProfileStatistic> Statistics;
-
-	void Members(JsonMembers& ioMembers);
-};
+// --- Player data ---
 
 // What a login or `GetPlayerCombinedInfo` returns. An empty list of keys means all.
 struct CombinedInfoParameters
@@ -348,16 +234,6 @@ struct StoreResult
 struct NewsRequest
 {
 	int Count = 25;
-
-	void Members(JsonMembers& ioMembers);
-};
-
-struct TitleNewsItem
-{
-	std::string NewsId;
-	std::string Title;
-	std::string Body; // JSON text
-	std::string Timestamp;
 
 	void Members(JsonMembers& ioMembers);
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/backend/protocol/CommunityRecords.h"
+#include "game/backend/protocol/DataRecords.h"
 
 #include <map>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Task.h"
-#include "game/backend/protocol/BackendRecords.h"
+#include "game/backend/protocol/DataRecords.h"
 
 #include <memory>
 

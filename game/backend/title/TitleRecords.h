@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/backend/protocol/BackendRecords.h"
+#include "game/backend/protocol/DataRecords.h"
 #include "game/backend/rules/TitleValues.h"
 #include "game/defs/items/Rarity.h"
 

@@ -7,6 +7,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "game/backend/player/PfPlayerData.h"
+#include "game/backend/protocol/BackendRecords.h"
 #include "game/backend/title/PfGameData.h"
 #include "game/core/text/TextValues.h"
 #include "game/defs/characters/UserInfoHolder.h"

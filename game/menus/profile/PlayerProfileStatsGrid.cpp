@@ -1,6 +1,7 @@
 #include "game/menus/profile/PlayerProfileStatsGrid.h"
 
 #include "engine/core/Fields.h"
+#include "game/backend/protocol/BackendRecords.h"
 #include "game/defs/match/ColorDefs.h"
 #include "game/menus/widgets/UiTools.h"
 

@@ -14,6 +14,7 @@
 #include "engine/ui/UiManager.h"
 #include "game/assets/bundles/ResourceLoaders.h"
 #include "game/backend/player/PfPlayerData.h"
+#include "game/backend/protocol/BackendRecords.h"
 #include "game/backend/rules/AccountRules.h"
 #include "game/backend/services/Metrics.h"
 #include "game/backend/title/PfGameData.h"
