@@ -485,7 +485,7 @@ void ReloaderShotgun::WeaponAnimatorOnReloadStateChanged(Progress inProgress)
 	}
 }
 
-// Putting the gun away skips the outro. Players who die meanwhile would still be reloading after the respawn.
+// Putting the gun away skips the outro, whose end normally ends the reload.
 void ReloaderShotgun::HandleHolster(Progress inProgress)
 {
 	if (inProgress == Progress::Began && IsReloading())
@@ -508,7 +508,7 @@ void ReloaderShotgun::HandleReloadLoop(Progress inProgress)
 	OnReloadingBegun(true, m_OnePumpReloadsAmmo, GetReloadLength());
 	if (!m_WeaponAnimator->InterruptReloading())
 	{
-		// Dead players get no shells. Otherwise they would still be reloading after the respawn.
+		// Dead players get no shells. Otherwise they would continue until the respawn.
 		m_WeaponAnimator->SetInterruptReloading(!CanReload() || IsDead() || WantsToFireByItself());
 	}
 }

@@ -2,6 +2,7 @@
 
 #include "engine/core/ComponentType.h"
 #include "engine/core/Log.h"
+#include "engine/core/Subscriptions.h"
 #include "engine/core/Time.h"
 #include "engine/net/Network.h"
 #include "engine/render/Camera.h"
@@ -261,9 +262,6 @@ void WeaponSelector::SelectWeapon(WeaponID inWeapon, bool inInstant)
 	if (inWeapon == m_PlayerGameData->CurrentWeapon() && inWeapon != WeaponID::Hands && m_ActiveWeapon &&
 	    !m_IsChangingWeapon)
 	{
-		// After a death before the throw, the gun is in the hand, but m_WantedWeapon isn't set. The server would count
-		// no shots.
-		m_WantedWeapon = inWeapon;
 		return;
 	}
 	WeaponController* controller = FindWeaponController(inWeapon);
@@ -338,6 +336,10 @@ void WeaponSelector::SetActiveWeapon(WeaponController* inController)
 
 engine::Task WeaponSelector::SwitchWeapon(engine::Ref<WeaponController> inController, float inHolsterSpeed)
 {
+	if (IsDead())
+	{
+		co_return;
+	}
 	// Waits until the server accepts commands. Otherwise it would count the next shots for the old weapon.
 	const double end = engine::Time::Now() + MAX_INPUT_BLOCK;
 	while (m_IsChangingWeapon || (engine::Time::Now() < end && !NetworkingUtilities::AcceptsCommands(*this)))
@@ -349,24 +351,15 @@ engine::Task WeaponSelector::SwitchWeapon(engine::Ref<WeaponController> inContro
 	const int id = ++m_ChangeID;
 	if (m_ActiveWeapon && m_ActiveWeapon->Holder().IsActive())
 	{
-		// A throwable stays lowered. Otherwise a player who has died meanwhile would throw the next one.
-		co_await m_ActiveWeapon->HolsterWeapon(inHolsterSpeed, !IsExplosive(m_ActiveWeapon->m_WeaponID));
+		co_await m_ActiveWeapon->HolsterWeapon(inHolsterSpeed, true);
 		if (id != m_ChangeID)
 		{
 			co_return;
 		}
-		if (m_ActiveWeapon && !IsDead())
+		if (m_ActiveWeapon)
 		{
 			m_ActiveWeapon->Holder().SetActive(false);
 		}
-	}
-	if (IsDead())
-	{
-		// A dead player wants no grenade any more.
-		const WeaponID inHand = IdOf(m_ActiveWeapon.Get(), m_WantedWeapon);
-		m_WantedWeapon = IsExplosive(inHand) ? WeaponID::Hands : inHand;
-		SetIsChangingWeapon(false);
-		co_return;
 	}
 	SetActiveWeapon(inController.Get());
 	OnWeaponSelected(m_ActiveWeapon.Get());
@@ -401,38 +394,28 @@ engine::Task WeaponSelector::DoExplosiveAction(WeaponController& inController)
 	{
 		co_return;
 	}
-	using Progress = WeaponAnimatorBase::Progress;
 	const engine::Ref<WeaponController> previous = m_ActiveWeapon;
-	const engine::Ref<FirearmWeaponAnimator> thrower = *animator;
-	const auto isFinished = std::make_shared<bool>(false);
-	const engine::Event<Progress>::Listener listener = [isFinished](Progress inProgress) {
-		*isFinished |= inProgress == Progress::Ended;
-	};
-	thrower->OnGrenadeThrowStateChanged.Add(listener);
 	const engine::Ref<WeaponController> thrown = inController;
+	engine::Subscriptions subscription;
+	subscription.Add(animator->OnGrenadeThrowStateChanged, this, &WeaponSelector::HandleThrowState);
 	m_Thrown = thrown;
+	m_IsThrowOver = false;
 	co_await SwitchWeapon(thrown, SELECT_SPEED);
-	while (!*isFinished && !IsDead() && thrown && m_Thrown == thrown)
+	while (!m_IsThrowOver && thrown && m_Thrown == thrown)
 	{
 		co_await engine::NextFrame();
 	}
-	if (thrower)
+	// Otherwise the player has picked up a bag meanwhile.
+	if (m_Thrown == thrown)
 	{
-		thrower->OnGrenadeThrowStateChanged.Remove(listener);
-	}
-	if (m_Thrown != thrown)
-	{
-		co_return; // the player has picked up a bag meanwhile
-	}
-	m_Thrown = nullptr;
-	if (IsDead())
-	{
-		m_WantedWeapon = WeaponID::Hands;
-	}
-	else
-	{
+		m_Thrown = nullptr;
 		SelectWeaponInstant(previous.Get());
 	}
+}
+
+void WeaponSelector::HandleThrowState(ReactionDefs::AnimatorStateProgress inProgress)
+{
+	m_IsThrowOver |= inProgress == ReactionDefs::AnimatorStateProgress::Ended;
 }
 
 void WeaponSelector::DoMaskAction()
@@ -450,16 +433,18 @@ engine::Task WeaponSelector::PutMaskOn()
 	SetIsChangingWeapon(true);
 	co_await engine::Seconds(MASK_SECONDS);
 	SetIsChangingWeapon(false);
-	const auto blockShooting = [this](bool inBlock) {
-		if (InputManager* input = InputManager::Instance())
-		{
-			input->BlockShootingWithoutHidingButtons(inBlock, *this);
-		}
-	};
-	blockShooting(true);
+	BlockShooting(true);
 	SelectWeaponByCategory(Slot::Big, false);
 	co_await engine::Seconds(SECONDS_AFTER_MASK);
-	blockShooting(false);
+	BlockShooting(false);
+}
+
+void WeaponSelector::BlockShooting(bool inBlock)
+{
+	if (InputManager* input = InputManager::Instance())
+	{
+		input->BlockShootingWithoutHidingButtons(inBlock, *this);
+	}
 }
 
 // --- Hands ---
@@ -498,7 +483,6 @@ engine::Task WeaponSelector::ChangeHands(engine::Ref<SceneObject> inHands, bool 
 			WeaponAnimatorBase& animator = *holder.m_WeaponController->WeaponAnimator();
 			animator.EnableAnimator(type);
 			animator.SetWantAttack(false);
-			animator.SetDeath(IsDead());
 			animator.SetWantAim(false);
 		}
 	}
@@ -506,9 +490,19 @@ engine::Task WeaponSelector::ChangeHands(engine::Ref<SceneObject> inHands, bool 
 
 // --- Changes of the player's state ---
 
+// Ends everything that the hands do. Otherwise it would continue in the player's next life.
 void WeaponSelector::HandleDestruction(float, DestructionDefs::DamageType, const HitInfo*)
 {
-	StartTask(SetDeathToAnimator(true));
+	StopTasks();
+	BlockShooting(false); // by the mask
+	const WeaponID inHand = IdOf(m_ActiveWeapon.Get(), WeaponID::Hands);
+	m_WantedWeapon = m_Thrown || IsExplosive(inHand) ? WeaponID::Hands : inHand;
+	m_Thrown = nullptr;
+	SetIsChangingWeapon(false);
+	if (m_ActiveWeapon && m_ActiveWeapon->WeaponAnimator() != nullptr)
+	{
+		m_ActiveWeapon->WeaponAnimator()->SetDeath(true);
+	}
 }
 
 void WeaponSelector::HandleReset()
@@ -522,29 +516,12 @@ void WeaponSelector::HandleReset()
 			item->ReloadWeapon(0);
 		}
 	}
-	StartTask(SetDeathToAnimator(false));
-	const WeaponController* primary = FindInSlot(Slot::Big, true); // not the heavy unit's gun
-	if (m_ActiveWeapon && !m_IsChangingWeapon && primary != nullptr && m_ActiveWeapon != primary)
+	// Putting on the mask ends with the primary weapon as well.
+	if (!m_IsChangingWeapon)
 	{
-		// The primary weapon comes up at once. No pistol, grenade, syringe or heavy unit's gun is put away first.
-		m_ActiveWeapon->Holder().SetActive(false);
-		if (m_ActiveHands)
-		{
-			m_ActiveHands->SetActive(false);
-		}
-	}
-	SelectWeaponByCategory(Slot::Big, false);
-}
-
-engine::Task WeaponSelector::SetDeathToAnimator(bool inIsDead)
-{
-	while (m_IsChangingWeapon)
-	{
-		co_await engine::NextFrame();
-	}
-	if (m_ActiveWeapon && m_ActiveWeapon->WeaponAnimator() != nullptr)
-	{
-		m_ActiveWeapon->WeaponAnimator()->SetDeath(inIsDead);
+		HolsterWeapon(true);
+		SwitchHands(nullptr);
+		SelectWeaponByCategory(Slot::Big, true);
 	}
 }
 

@@ -3,6 +3,7 @@
 #include "engine/core/Component.h"
 #include "engine/core/Event.h"
 #include "game/defs/characters/DestructionDefs.h"
+#include "game/defs/characters/ReactionDefs.h"
 #include "game/defs/weapons/WeaponDefs.h"
 #include "game/input/actions/InputDefs.h"
 
@@ -96,9 +97,10 @@ private:
 	engine::Task SwitchWeapon(engine::Ref<WeaponController> inController, float inHolsterSpeed);
 	void SelectWeaponInstant(WeaponController* inController);
 	engine::Task DoExplosiveAction(WeaponController& inController);
+	void HandleThrowState(ReactionDefs::AnimatorStateProgress inProgress);
 	engine::Task PutMaskOn();
+	void BlockShooting(bool inBlock);
 	engine::Task ChangeHands(engine::Ref<engine::SceneObject> inHands, bool inIsOriginal);
-	engine::Task SetDeathToAnimator(bool inIsDead);
 
 	void ListenToButtons();
 	bool CanSwitch(const ButtonStateInfo& inState) const;
@@ -130,5 +132,6 @@ private:
 	bool m_IsChangingWeapon = false;
 	int m_ChangeID = 0;                     // instant selections cancel a running change by it
 	engine::Ref<WeaponController> m_Thrown; // set during a throw, until another selection
+	bool m_IsThrowOver = false;
 	bool m_IsBlockedInput = false;
 };

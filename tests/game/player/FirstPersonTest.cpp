@@ -807,6 +807,29 @@ TEST(FirstPersonTest, DyingWithABagEndsTheThrow)
 	EXPECT_EQ(grenades.WeaponItem()->RoundsLeft(), grenades.WeaponItem()->MaxAmmo) << "one was thrown, not two";
 }
 
+TEST(FirstPersonTest, DyingJustAfterPickingUpABagDuringAThrowThrowsNothing)
+{
+	FirstPersonScene scene;
+	scene.Others = {WeaponID::Glock, WeaponID::FragGrenade};
+	for (const double pause : {0.1, 0.3, 0.45})
+	{
+		SCOPED_TRACE(pause);
+		scene.Spawn(WeaponID::M16);
+		auto& data = *scene.Player->GetComponent<PlayerGameData>();
+		const WeaponItem& grenades = *scene.Selector().FindWeaponController(WeaponID::FragGrenade)->WeaponItem();
+		scene.Input.Press(KeyCode::G, 0.1);
+		RunSeconds(0.6);
+		ASSERT_EQ(scene.Weapon()->m_WeaponID, WeaponID::FragGrenade);
+		data.SetIsCarryingBag(true);
+		RunSeconds(0.4 + pause); // the grenade is being lowered
+		const int carried = grenades.RoundsLeft();
+		scene.Player->GetComponent<PlayerStatus>()->DoDamage(5000.0f, DestructionDefs::DamageType::Script, nullptr);
+		data.SetIsCarryingBag(false);
+		RunSeconds(3.0);
+		EXPECT_EQ(grenades.RoundsLeft(), carried);
+	}
+}
+
 // A modified client may send any number, but each message loads at most one shell.
 TEST(FirstPersonTest, OneMessageLoadsAtMostOneShell)
 {
