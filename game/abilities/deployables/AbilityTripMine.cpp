@@ -2,7 +2,6 @@
 
 #include "engine/core/ComponentType.h"
 #include "game/abilities/deployables/TripMineProjectile.h"
-#include "game/characters/health/PlayerStatus.h"
 #include "game/characters/records/PlayerGameData.h"
 
 namespace
@@ -23,23 +22,13 @@ void AbilityTripMine::HandleEnabled()
 	m_HandItem.Begin(Selector());
 }
 
-void AbilityTripMine::HandleDisabled()
-{
-	AbilityProjectile::HandleDisabled();
-	m_HandItem.End();
-}
-
 engine::Task AbilityTripMine::GetMainAbilityTask(engine::Ref<engine::SceneObject> inHand, int)
 {
 	co_await m_HandItem.SwitchToItem();
 	co_await engine::Seconds(WaitBeforeDuration);
-	const PlayerStatus* status = OwnStatus();
-	if (status != nullptr && !status->IsDeath())
-	{
-		DoSpecialEffect(inHand.Get());
-		ReportNoise();
-	}
-	co_await m_HandItem.SwitchToRegular(OwnStatus(), WaitAfterAbility);
+	DoSpecialEffect(inHand.Get());
+	ReportNoise();
+	co_await m_HandItem.SwitchToRegular(WaitAfterAbility);
 }
 
 void AbilityTripMine::SetupProjectile(ProjectileBase& outProjectile)

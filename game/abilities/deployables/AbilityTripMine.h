@@ -12,11 +12,11 @@ public:
 	static constexpr float WaitAfterAbility = 0.5f;
 
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 
 protected:
 	void SetupAbilityValues(const AbilityCustomData& inData) override;
 	engine::Task GetMainAbilityTask(engine::Ref<engine::SceneObject> inHand, int inTaskID) override;
+	void EndUse() override { m_HandItem.End(); }
 	void SetupProjectile(ProjectileBase& outProjectile) override;
 	void SetupProjectilePositionAndRotation(engine::SceneObject& outProjectile,
 	                                        const engine::SceneObject* inHand) override;

@@ -78,13 +78,6 @@ void AbilityBulldozer::HandleEnabled()
 	    });
 }
 
-void AbilityBulldozer::HandleDisabled()
-{
-	AbilityUsableWithHandAnimation::HandleDisabled();
-	m_HeavyArmor = nullptr;
-	Block(false);
-}
-
 void AbilityBulldozer::HandleHandsLoaded(SceneObject* inHands)
 {
 	m_BulldozerHands = inHands;
@@ -118,10 +111,9 @@ SceneObject* AbilityBulldozer::FindHand() const
 	return Selector() != nullptr ? &Selector()->Holder() : nullptr;
 }
 
-engine::Task AbilityBulldozer::StartAbilityTask(int inTaskID)
+void AbilityBulldozer::EndUse()
 {
-	co_await AbilityUsableWithHandAnimation::StartAbilityTask(inTaskID);
-	// Also unblocks the input of a player who died before becoming heavy: they need it after the respawn.
+	m_HeavyArmor = nullptr;
 	Block(false);
 }
 
@@ -141,18 +133,13 @@ engine::Task AbilityBulldozer::GetPrepareAbilityTask(engine::Ref<SceneObject>, f
 
 engine::Task AbilityBulldozer::GetMainAbilityTask(engine::Ref<SceneObject>, int inTaskID)
 {
-	const engine::Ref<PlayerStatus> status = OwnStatus();
 	co_await HeldItemSwap::WaitForThrow(Selector());
-	if (status && status->IsDeath())
-	{
-		co_return; // holstering the grenade would throw another one
-	}
-	co_await SwitchToBulldozer(status);
-	co_await WaitForAbilityDuration(status);
+	co_await SwitchToBulldozer();
+	co_await WaitForAbilityDuration();
 	co_await SwitchToRegular(inTaskID);
 }
 
-engine::Task AbilityBulldozer::SwitchToBulldozer(engine::Ref<PlayerStatus> inStatus)
+engine::Task AbilityBulldozer::SwitchToBulldozer()
 {
 	const engine::Ref<WeaponSelector> selector = Selector();
 	if (!selector)
@@ -163,19 +150,18 @@ engine::Task AbilityBulldozer::SwitchToBulldozer(engine::Ref<PlayerStatus> inSta
 	Block(true);
 	selector->HolsterWeapon();
 	co_await engine::Seconds(STEP_SECONDS);
-	if (selector && (!inStatus || !inStatus->IsDeath()))
+	if (selector)
 	{
 		selector->SwitchHands(m_BulldozerHands.Get());
 		selector->SelectWeapon(m_Unit.Weapon, false);
 	}
 }
 
-engine::Task AbilityBulldozer::WaitForAbilityDuration(engine::Ref<PlayerStatus> inStatus)
+engine::Task AbilityBulldozer::WaitForAbilityDuration()
 {
-	m_HeavyArmor = std::make_unique<HeavyArmorBuff>(inStatus.Get(), PlayerGameData(), m_Amount);
+	m_HeavyArmor = std::make_unique<HeavyArmorBuff>(OwnStatus(), PlayerGameData(), m_Amount);
 	// `AbilityProgressHandler` measures the duration and changes this state.
-	while ((m_NetworkState == NetworkState::Ready || m_NetworkState == NetworkState::Using) && inStatus &&
-	       !inStatus->IsDeath())
+	while (m_NetworkState == NetworkState::Ready || m_NetworkState == NetworkState::Using)
 	{
 		co_await engine::NextFrame();
 	}
@@ -184,11 +170,7 @@ engine::Task AbilityBulldozer::WaitForAbilityDuration(engine::Ref<PlayerStatus> 
 
 engine::Task AbilityBulldozer::SwitchToRegular(int inTaskID)
 {
-	const PlayerStatus* status = OwnStatus();
-	if (status == nullptr || !status->IsDeath())
-	{
-		StartTask(ShowHandParticles(FindHand(), 0.0f, inTaskID));
-	}
+	StartTask(ShowHandParticles(FindHand(), 0.0f, inTaskID));
 	const engine::Ref<WeaponSelector> selector = Selector();
 	if (selector && !HeldItemSwap::ShouldSelectWeapon(*selector))
 	{

@@ -24,7 +24,6 @@ public:
 	~AbilityBulldozer() override;
 
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 
 protected:
 	explicit AbilityBulldozer(const Unit& inUnit);
@@ -33,17 +32,17 @@ protected:
 	BasicBrain* GetTarget() const override { return nullptr; }
 	float GetDuration() const override { return m_Duration; }
 	float GetForceMultiplier() const override { return 0.0f; }
-	engine::Task StartAbilityTask(int inTaskID) override;
 	engine::Task GetPrepareAbilityTask(engine::Ref<engine::SceneObject> inHand, float inTimeToStart,
 	                                   int inTaskID) override;
 	engine::Task GetMainAbilityTask(engine::Ref<engine::SceneObject> inHand, int inTaskID) override;
+	void EndUse() override;
 	engine::SceneObject* FindHand() const override;
 
 private:
 	void HandleHandsLoaded(engine::SceneObject* inHands);
 	void Block(bool inBlock);
-	engine::Task SwitchToBulldozer(engine::Ref<PlayerStatus> inStatus);
-	engine::Task WaitForAbilityDuration(engine::Ref<PlayerStatus> inStatus);
+	engine::Task SwitchToBulldozer();
+	engine::Task WaitForAbilityDuration();
 	engine::Task SwitchToRegular(int inTaskID);
 
 	const Unit m_Unit;

@@ -27,12 +27,6 @@ void AbilityMediShot::HandleEnabled()
 	m_HandItem.Begin(Selector());
 }
 
-void AbilityMediShot::HandleDisabled()
-{
-	AbilityUsableWithHandAnimation::HandleDisabled();
-	m_HandItem.End();
-}
-
 bool AbilityMediShot::IsInjured(const PlayerStatus* inStatus)
 {
 	return inStatus != nullptr && !inStatus->IsDeath() && inStatus->ActualHP() + 1.0f < inStatus->MaximumHP();
@@ -57,7 +51,7 @@ engine::Task AbilityMediShot::GetMainAbilityTask(engine::Ref<engine::SceneObject
 	}
 	co_await m_HandItem.SwitchToItem();
 	co_await Activate(OwnStatus());
-	co_await m_HandItem.SwitchToRegular(OwnStatus(), WaitAfterAbility);
+	co_await m_HandItem.SwitchToRegular(WaitAfterAbility);
 }
 
 engine::Task AbilityMediShot::Activate(engine::Ref<PlayerStatus> inStatus)
@@ -65,11 +59,11 @@ engine::Task AbilityMediShot::Activate(engine::Ref<PlayerStatus> inStatus)
 	co_await engine::Seconds(WaitBeforeDuration);
 	const double end = engine::Time::Now() + MAX_WAIT_FOR_ITEM;
 	const auto hasItem = [this] { return Selector() != nullptr && Selector()->WantedWeapon() == WeaponID::MediShot; };
-	while (inStatus && !inStatus->IsDeath() && !hasItem() && engine::Time::Now() < end)
+	while (!hasItem() && engine::Time::Now() < end)
 	{
 		co_await engine::NextFrame();
 	}
-	if (NetworkingUtilities::HasAuthority() && inStatus && !inStatus->IsDeath() && hasItem())
+	if (NetworkingUtilities::HasAuthority() && inStatus && hasItem())
 	{
 		inStatus->SetActualHP(std::min(inStatus->ActualHP() + m_Amount, inStatus->MaximumHP()));
 	}

@@ -16,13 +16,13 @@ public:
 	bool CanBeAbilityUsed() const override;
 
 	void HandleEnabled() override;
-	void HandleDisabled() override;
 
 protected:
 	BasicBrain* GetTarget() const override { return nullptr; }
 	float GetDuration() const override { return m_Duration; }
 	float GetForceMultiplier() const override { return 0.0f; }
 	engine::Task GetMainAbilityTask(engine::Ref<engine::SceneObject> inHand, int inTaskID) override;
+	void EndUse() override { m_HandItem.End(); }
 	engine::SceneObject* FindHand() const override;
 
 private:

@@ -123,6 +123,10 @@ void AbilityUsableWithHandAnimation::HandleEnabled()
 {
 	AbilityUsableWithRecast::HandleEnabled();
 	RegisterSelector();
+	if (PlayerStatus* status = OwnStatus())
+	{
+		Listen(status->OnDestruction, &AbilityUsableWithHandAnimation::HandleDeath);
+	}
 }
 
 void AbilityUsableWithHandAnimation::HandleStarted()
@@ -148,6 +152,7 @@ void AbilityUsableWithHandAnimation::HandleDisabled()
 	AbilityUsableWithRecast::HandleDisabled();
 	m_SelectorSubscription.End();
 	FollowAnimator(nullptr);
+	EndUse();
 }
 
 void AbilityUsableWithHandAnimation::HandleDestroyed()
@@ -231,9 +236,10 @@ engine::Task AbilityUsableWithHandAnimation::StartAbilityTask(int inTaskID)
 	if (status != nullptr && status->ActualHP() > 0.0f)
 	{
 		PlaySound(m_AbilityExecute);
-		const engine::TaskHandle main = StartTask(GetMainAbilityTask(hand, inTaskID));
-		co_await main;
+		m_MainTask = StartTask(GetMainAbilityTask(hand, inTaskID));
+		co_await m_MainTask;
 	}
+	EndUse();
 }
 
 void AbilityUsableWithHandAnimation::PlayGesture()

@@ -4,6 +4,7 @@
 #include "engine/maths/Shapes.h"
 #include "game/abilities/runtime/AbilityBase.h"
 #include "game/abilities/runtime/DeployedObjects.h"
+#include "game/defs/characters/DestructionDefs.h"
 #include "game/defs/characters/PlayerAnimationDefs.h"
 #include "game/defs/characters/ReactionDefs.h"
 
@@ -27,6 +28,7 @@ class ProjectileBase;
 class WeaponAnimatorBase;
 class WeaponController;
 class WeaponSelector;
+struct HitInfo;
 
 // An ability with a button and a cooldown, paid with the character's power.
 class AbilityUsableWithRecast : public AbilityBase
@@ -72,7 +74,10 @@ protected:
 	engine::Task StartAbilityTask(int inTaskID) override;
 	virtual engine::Task GetPrepareAbilityTask(engine::Ref<engine::SceneObject> inHand, float inTimeToStart,
 	                                           int inTaskID);
+	// The player's death ends it.
 	virtual engine::Task GetMainAbilityTask(engine::Ref<engine::SceneObject> inHand, int inTaskID) = 0;
+	// Undoes what a use has changed. Called after each use, whether it is complete or not.
+	virtual void EndUse() {}
 	// Returns the hand that shows the effects, or nullptr.
 	virtual engine::SceneObject* FindHand() const;
 
@@ -82,6 +87,7 @@ protected:
 	::WeaponSelector* Selector() const { return m_WeaponSelector.Get(); }
 
 private:
+	void HandleDeath(float, DestructionDefs::DamageType, const HitInfo*) { m_MainTask.Stop(); }
 	void PlayGesture();
 	engine::Task EndGesture(engine::Ref<WeaponAnimatorBase> inAnimator);
 	void PlaySound(const std::shared_ptr<engine::AudioClip>& inClip);
@@ -111,6 +117,7 @@ private:
 	engine::Ref<WeaponAnimatorBase> m_CurrentWeaponAnimator;
 	engine::Ref<engine::AudioSource> m_AudioSource;
 	engine::Subscriptions m_SelectorSubscription;
+	engine::TaskHandle m_MainTask;
 	bool m_IsAnimationRunning = false;
 };
 

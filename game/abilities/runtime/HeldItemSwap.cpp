@@ -1,6 +1,5 @@
 #include "game/abilities/runtime/HeldItemSwap.h"
 
-#include "game/characters/health/PlayerStatus.h"
 #include "game/defs/weapons/WeaponID.h"
 #include "game/input/actions/InputManager.h"
 #include "game/match/modes/GameManager.h"
@@ -17,11 +16,6 @@ namespace
 
 constexpr float WEAPON_RETRY_SECONDS = 1.0f;
 constexpr float REPLICATION_SECONDS = 0.2f;
-
-bool IsDead(const engine::Ref<PlayerStatus>& inStatus)
-{
-	return inStatus && inStatus->IsDeath();
-}
 
 bool IsExplosive(WeaponID inWeapon)
 {
@@ -62,10 +56,7 @@ void HeldItemSwap::Block(bool inBlock)
 
 engine::Task HeldItemSwap::WaitForThrow(engine::Ref<WeaponSelector> inSelector)
 {
-	// A dead player no longer throws. Waiting on would use the ability after the respawn.
-	const auto isThrowing = [&inSelector] {
-		return inSelector && !inSelector->IsDead() && IsExplosive(inSelector->WantedWeapon());
-	};
+	const auto isThrowing = [&inSelector] { return inSelector && IsExplosive(inSelector->WantedWeapon()); };
 	while (isThrowing())
 	{
 		while (isThrowing())
@@ -86,7 +77,7 @@ WeaponID HeldItemSwap::WeaponToRemember(const WeaponSelector& inSelector)
 engine::Task HeldItemSwap::SwitchToItem()
 {
 	co_await WaitForThrow(m_WeaponSelector);
-	if (m_WeaponSelector && !m_WeaponSelector->IsDead())
+	if (m_WeaponSelector)
 	{
 		m_ActualWeapon = WeaponToRemember(*m_WeaponSelector);
 		Block(true);
@@ -94,28 +85,17 @@ engine::Task HeldItemSwap::SwitchToItem()
 	}
 }
 
-engine::Task HeldItemSwap::SwitchToRegular(engine::Ref<PlayerStatus> inStatus, float inWaitAfter)
+engine::Task HeldItemSwap::SwitchToRegular(float inWaitAfter)
 {
-	bool wasDead = IsDead(inStatus);
-	while (IsDead(inStatus))
-	{
-		co_await engine::NextFrame();
-	}
 	if (m_WeaponSelector && !ShouldSelectWeapon(*m_WeaponSelector))
 	{
 		co_await engine::Seconds(WEAPON_RETRY_SECONDS);
-		wasDead = IsDead(inStatus);
-		while (IsDead(inStatus))
-		{
-			co_await engine::NextFrame();
-		}
 	}
-	if (m_WeaponSelector && !wasDead && ShouldSelectWeapon(*m_WeaponSelector))
+	if (m_WeaponSelector && ShouldSelectWeapon(*m_WeaponSelector))
 	{
 		SelectOriginalWeapon(*m_WeaponSelector, m_ActualWeapon);
 		co_await engine::Seconds(inWaitAfter);
 	}
-	Block(false);
 }
 
 void HeldItemSwap::SelectOriginalWeapon(WeaponSelector& outSelector, WeaponID inWeapon)

@@ -3,11 +3,10 @@
 #include "engine/core/Component.h"
 #include "game/defs/weapons/WeaponDefs.h"
 
-class PlayerStatus;
 class WeaponSelector;
 
-// Puts an ability's item into the player's hands during its use, and restores the weapon afterwards. Meanwhile the
-// weapon input is blocked. If the use is interrupted, `End` unblocks it.
+// Puts an ability's item into the player's hands during its use, and restores the weapon afterwards. The weapon input
+// is blocked until `End`.
 class HeldItemSwap
 {
 public:
@@ -19,9 +18,8 @@ public:
 	void End();
 
 	engine::Task SwitchToItem();
-	// Restores the weapon and, `inWaitAfter` seconds later, the input. A player who has died keeps the weapon of their
-	// respawn.
-	engine::Task SwitchToRegular(engine::Ref<PlayerStatus> inStatus, float inWaitAfter);
+	// Restores the weapon and waits `inWaitAfter` seconds.
+	engine::Task SwitchToRegular(float inWaitAfter);
 
 	// Waits until a throw that has begun is over. `WeaponToRemember` returns the weapon to restore, or `Error` for the
 	// big weapon.
