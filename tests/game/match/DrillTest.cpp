@@ -145,6 +145,18 @@ TEST_F(DrillTest, AbortedInteractionRestoresThePreviousState)
 	EXPECT_THAT(StoryOf(1.0), ElementsAre("Drilling"));
 }
 
+TEST_F(DrillTest, JamByPoliceReplacesARandomOne)
+{
+	m_Drill->m_RandomJam = true; // twice
+	m_Drill->m_TimeToDrill = 120.0f;
+	GoToDrill(m_Heister); // places the drill, and repairs it each time
+	Run(6.0);
+	m_Drill->OnTargetUsed(*m_Officer.Data);
+	Run(150.0);
+	EXPECT_EQ(m_Drill->State(), DrillState::Finished);
+	EXPECT_EQ(std::ranges::count(m_Story, "Jammed"), 2);
+}
+
 TEST_F(DrillTest, MorePlayersPlaceItFaster)
 {
 	Human second = AddHuman("Rita", Side::SideRed);
