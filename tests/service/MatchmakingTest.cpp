@@ -36,9 +36,9 @@ protected:
 	}
 
 	// Requests a lobby as a server does until it gets a response. Returns the lobby's ID.
-	std::string AskForLobby(int inPort, const char* inAddress = "127.0.0.1")
+	std::string AskForLobby(int inPort, const char* inAddress = "127.0.0.1", const char* inMode = "")
 	{
-		const Document server = {{"Build", "Test12"},       {"GameMode", ""},      {"Region", "EUWest"},
+		const Document server = {{"Build", "Test12"},       {"GameMode", inMode},  {"Region", "EUWest"},
 		                         {"ServerIPv4", inAddress}, {"ServerIPv6", "::1"}, {"ServerPort", inPort}};
 		return AsServer("POST", "lobby", server).Body.value("LobbyId", "");
 	}
@@ -172,6 +172,28 @@ TEST_F(MatchmakingTest, PlayersGetServersOfTheirNetworkProtocol)
 	}
 	EXPECT_EQ(ports.front(), "") << "the old server restarts for its next match";
 	EXPECT_EQ(ports.back(), "7002") << "it did not come back, so the player has to update";
+}
+
+TEST_F(MatchmakingTest, ServerOfOneModeGetsNoOtherMatches)
+{
+	AskForLobby(7001, "127.0.0.1", "Tutorial");
+	const auto anna = m_Backend.Login("anna");
+	Search(anna, "EasyQuickMatch");
+	EXPECT_TRUE(Poll(anna).is_null());
+	Search(anna, "Tutorial");
+	EXPECT_EQ(Poll(anna).value("ServerPort", ""), "7001");
+}
+
+TEST_F(MatchmakingTest, BuildsUnderTestNeedTheirToken)
+{
+	const auto ask = [this](const char* inToken) {
+		return m_Backend.Request("GET", "/v1/build/104", "", "X-Authentication-Builds", inToken).Status;
+	};
+	EXPECT_EQ(ask(""), 200);
+	setenv("HEIST_BUILDS_TOKEN", "secret", 1);
+	EXPECT_EQ(ask(""), 403);
+	EXPECT_EQ(ask("secret"), 200);
+	unsetenv("HEIST_BUILDS_TOKEN");
 }
 
 TEST_F(MatchmakingTest, OutdatedLeaderIsToldToUpdateInsteadOfTheUpdatedMember)
@@ -397,6 +419,12 @@ TEST_F(MatchmakingTest, ModesAreUnlockedByStoredProgress)
 	EXPECT_EQ(AsServer("GET", "lobby/" + Register(7001)).Body.at("GameMode"), "CASUAL_RANDOM");
 	EXPECT_EQ(Search(veteran, "Random"), 200);
 	EXPECT_EQ(Search(veteran, "Random", Document::array({{{"PlayerId", rookie.Id}}})), 409);
+	const Document party = {{"PrelobbyId", "1234567"}, {"Category", "Ranked"}};
+	EXPECT_EQ(m_Backend.Run(rookie, "CreatePrelobbyB", party), TestBackend::REFUSED);
+	EXPECT_EQ(m_Backend.Run(veteran, "CreatePrelobbyB", party).at("Result"), 1);
+	EXPECT_EQ(m_Backend.Run(rookie, "JoinPrelobby", party).at("Result"), 4);
+	m_Backend.Change(rookie, [](Account& inAccount) { inAccount.SetStatistic("VictoriesGlobalCounter", 3); });
+	EXPECT_EQ(m_Backend.Run(rookie, "JoinPrelobby", party).at("Result"), 1);
 	EXPECT_EQ(AsPlayer(veteran, "DELETE", "matchmaking").Status, 204);
 	EXPECT_EQ(AsPlayer(veteran, "DELETE", "matchmaking").Status, 204);
 }
