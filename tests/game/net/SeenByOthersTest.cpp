@@ -52,6 +52,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cmath>
+#include <stdexcept>
 #include <thread>
 
 using DestructionDefs::DamageType;
@@ -95,7 +96,7 @@ bool HasHeavyShape(const engine::SceneObject& inBody)
 
 // --- A bot, on the server ---
 
-engine::SceneObject* EnemyBotOf(const PlayerGameData& inPlayer)
+engine::SceneObject* FindEnemyBot(const PlayerGameData& inPlayer)
 {
 	for (const BotHolder* bot : GameModeAIManager::Instance()->GetAllAIs())
 	{
@@ -105,6 +106,18 @@ engine::SceneObject* EnemyBotOf(const PlayerGameData& inPlayer)
 		}
 	}
 	return nullptr;
+}
+
+// Bots can appear some frames after the players.
+engine::SceneObject& WaitForEnemyBotOf(const engine::SceneObject& inPlayer)
+{
+	engine::SceneObject* bot = nullptr;
+	RunFramesUntil([&] { return (bot = FindEnemyBot(*inPlayer.GetComponent<PlayerGameData>())) != nullptr; }, 20.0);
+	if (bot == nullptr)
+	{
+		throw std::runtime_error("The match has no bot on the other side");
+	}
+	return *bot;
 }
 
 void KillWithGrenade(engine::SceneObject& outBot)
@@ -119,10 +132,7 @@ void LeadBot(Board& outBoard)
 {
 	PlacedMatch::RunUntilPlaced(outBoard, 1, AbilityType::Bulldozer, LONG_HEAVY);
 	engine::SceneObject& anna = *FindBody("Anna");
-	engine::SceneObject* found = nullptr;
-	ASSERT_TRUE(
-	    RunFramesUntil([&] { return (found = EnemyBotOf(*anna.GetComponent<PlayerGameData>())) != nullptr; }, 20.0));
-	engine::SceneObject& bot = *found;
+	engine::SceneObject& bot = WaitForEnemyBotOf(anna);
 	SpawningPolicy::SetStartingPositionAndRotation(*anna.GetComponent<PlayerController>(), 0.0f, ALLEY);
 	bot.SetPose(STAGE, engine::Quaternion::FromEuler({0.0f, 180.0f, 0.0f}));
 	RunFrames(5.0); // until all clothes and weapons are loaded everywhere
@@ -256,7 +266,7 @@ TEST(SeenByOthersTest, BotKilledWhileReloadingDoesNotReloadAfterRespawning)
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
 		PlacedMatch::RunUntilPlaced(outBoard, 1);
-		engine::SceneObject& bot = *EnemyBotOf(*FindBody("Anna")->GetComponent<PlayerGameData>());
+		engine::SceneObject& bot = WaitForEnemyBotOf(*FindBody("Anna"));
 		bot.SetPosition(STAGE);
 		auto& animator = *bot.GetComponent<engine::Animator>();
 		animator.SetBool("Reload", true);
@@ -293,7 +303,7 @@ TEST(SeenByOthersTest, BotRespawningAsAHeavyUnitHidesItsNormalBody)
 	Processes processes(Pace::Lockstep);
 	processes.Add("server", [](Board& outBoard) {
 		PlacedMatch::RunUntilPlaced(outBoard, 1);
-		engine::SceneObject& bot = *EnemyBotOf(*FindBody("Anna")->GetComponent<PlayerGameData>());
+		engine::SceneObject& bot = WaitForEnemyBotOf(*FindBody("Anna"));
 		bot.SetPosition(STAGE);
 		auto& weapons = *bot.GetComponent<Weapon3PVManipulatorWithLoader>();
 		weapons.SetWeaponToUse(WeaponID::Bulldozer);
