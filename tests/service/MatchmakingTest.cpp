@@ -794,11 +794,23 @@ TEST_F(MatchmakingTest, RematchSeatsTheSamePlayersOnASpareServer)
 		EXPECT_EQ(seat.at("Lobby").at("GameMode"), "CASUAL_RANDOM"); // both have played their easy matches
 	}
 	EXPECT_EQ(AsServer("GET", "lobby/" + spare).Body.at("Players").size(), 2u);
+}
 
-	const auto dora = m_Backend.Login("dora");
-	m_Backend.Change(dora, [](Account& inAccount) { inAccount.SetNumber("EasyQuickMatchesCount", 3); });
-	Search(dora, "EasyQuickMatch");
-	EXPECT_EQ(Poll(dora).at("LobbyId"), spare) << "fuller than Carla's";
+TEST_F(MatchmakingTest, PlayersGetTheFullestMatch)
+{
+	service::Seat taken;
+	taken.IsRedeemed = true;
+	service::Lobby emptier;
+	emptier.GameMode = "EasyQuickMatch";
+	emptier.Seats = {taken};
+	service::Lobby fuller = emptier;
+	fuller.Seats = {taken, taken};
+	service::MatchRequest request;
+	request.Who.Players = {3};
+	request.Who.GameMode = "EasyQuickMatch";
+	char team = 'A';
+	EXPECT_EQ(service::ChooseLobby({&emptier, &fuller}, request, {}, team), &fuller);
+	EXPECT_EQ(service::ChooseLobby({&fuller, &emptier}, request, {}, team), &fuller);
 }
 
 TEST_F(MatchmakingTest, LateRematchSeatsOnlyPlayersWhoStillWait)
