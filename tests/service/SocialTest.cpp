@@ -89,7 +89,7 @@ TEST(SocialTest, FullListIsReportedDifferentlyFromAMissingPlayer)
 	EXPECT_EQ(accept(oneMore, anna), Document({{"Result", 3}}));
 	EXPECT_EQ(Requests(backend, anna).size(), 1u); // the request stays
 	backend.Call(backend.Login("late"), "UpdateUserTitleDisplayName", {{"DisplayName", "Late"}});
-	EXPECT_EQ(Ask(backend, anna, "Late").at("Result"), 3) << "she has no room for another friend";
+	EXPECT_EQ(Ask(backend, anna, "Late").at("Result"), 3) << "Anna has no room for another friend";
 }
 
 TEST(SocialTest, RequestsOfPlayersReplaceThoseOfNewAccounts)
@@ -246,7 +246,7 @@ TEST(SocialTest, InvitationsReachOnlyFriends)
 
 	// Players can't be invited into strangers' parties, and invitations expire.
 	backend.Run(backend.Login("stranger"), "CreatePrelobbyB", {{"PrelobbyId", "0654321"}, {"Category", "Casual"}});
-	EXPECT_EQ(join("0654321"), 0) << "he was invited elsewhere, and has used up his guesses";
+	EXPECT_EQ(join("0654321"), 0) << "Boris was invited to another party, and has no guesses left";
 	const Document elsewhere = {{"UserName", "Boris"}, {"GameId", "0654321"}};
 	EXPECT_EQ(backend.Run(anna, "SendPlayInvitation", elsewhere), TestBackend::REFUSED);
 	backend.Pass(15 * service::MINUTE);

@@ -126,7 +126,7 @@ def misspelt_stats():
         problems += [f"{name}: the game has no stat '{key}'" for key in sorted(figures.keys() - known)]
         problems += [f"{name}: it has no '{key}'" for key in sorted(usual - figures.keys())]
         problems += [f"{name}: its '{key}' of '{value}' is not a number" for key, value in figures.items()
-                     if isinstance(value, str) and key in known - {"Name", "Description", "AmmoType"}]
+                     if not isinstance(value, (int, float)) and key in known - {"Name", "Description", "AmmoType"}]
         if figures.get("AmmoType", "None") not in ammunition:
             problems.append(f"{name}: the game has no ammunition '{figures['AmmoType']}'")
     return [problem + " (data/Inventory/Weapons.json)" for problem in problems]

@@ -386,7 +386,7 @@ TEST(LatecomerTest, RejoiningPlayerSeesTheSameAsATeammate)
 	processes.Add("Clara before", BeThereBefore);
 	processes.Add("Clara", [](Board& outBoard) {
 		RunFramesUntilWritten(outBoard, "stands", 100.0);
-		SetFrameRate(107.0);                     // her first shots come before the server has drawn her gun
+		SetFrameRate(107.0);                     // the first shots come before the server has drawn Clara's gun
 		NextGameHandler::IsRejoinedMatch = true; // set by the menu when a player rejoins
 		auto& listener = SceneObject::Create("Listener").AddComponent<Listener>();
 		listener.Holder().SurviveSceneLoads();
