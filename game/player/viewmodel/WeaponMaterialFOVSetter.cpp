@@ -32,6 +32,15 @@ void WeaponMaterialFOVSetter::Describe(engine::TypeDescription& outType)
 	outType.Field("m_ResourceLoaders", &WeaponMaterialFOVSetter::m_ResourceLoaders);
 }
 
+void WeaponMaterialFOVSetter::HandleEnabled()
+{
+	// The protection begins before the respawn, which puts the weapon away for a moment.
+	if (m_IsInvulnerabilityActive)
+	{
+		SetInvulnerability(true);
+	}
+}
+
 void WeaponMaterialFOVSetter::HandleStarted()
 {
 	const engine::SceneObject* parent = Holder().Parent();

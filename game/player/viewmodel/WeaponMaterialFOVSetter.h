@@ -33,6 +33,7 @@ public:
 	void SetInvulnerability(bool inIsActive);
 
 	static void Describe(engine::TypeDescription& outType);
+	void HandleEnabled() override;
 	void HandleStarted() override;
 	void HandleUpdate() override;
 	void HandleDisabled() override;

@@ -12,6 +12,8 @@
 #include "engine/physics/CharacterController.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Light.h"
+#include "engine/render/Material.h"
+#include "engine/render/Renderer.h"
 #include "engine/render/Screen.h"
 #include "engine/ui/UiRect.h"
 #include "game/abilities/deployables/TripMineProjectile.h"
@@ -28,6 +30,7 @@
 #include "game/fx/bodies/OutlineCamera.h"
 #include "game/player/control/PlayerController.h"
 #include "game/player/shooters/ReloaderBase.h"
+#include "game/player/viewmodel/WeaponMaterialFOVSetter.h"
 #include "game/settings/controls/Controlls.h"
 #include "game/weapons/explosives/GrenadeBullet.h"
 #include "tests/support/AllocationCount.h"
@@ -828,6 +831,35 @@ TEST(FirstPersonTest, DyingJustAfterPickingUpABagDuringAThrowThrowsNothing)
 		RunSeconds(3.0);
 		EXPECT_EQ(grenades.RoundsLeft(), carried);
 	}
+}
+
+// The protection begins shortly before the respawn.
+TEST(FirstPersonTest, WeaponOfAProtectedPlayerGlowsAfterTheRespawn)
+{
+	FirstPersonScene scene;
+	scene.Spawn(WeaponID::M16);
+	const auto setGlow = [&](bool inIsActive) {
+		for (WeaponMaterialFOVSetter* setter : scene.Player->GetComponentsInChildren<WeaponMaterialFOVSetter>(true))
+		{
+			setter->SetInvulnerability(inIsActive);
+		}
+	};
+	const auto glows = [&] {
+		const auto renderers = scene.Weapon()->Holder().GetComponentsInChildren<engine::Renderer>(true);
+		return std::ranges::any_of(renderers, [](const engine::Renderer* inRenderer) {
+			return inRenderer->SharedMaterial()->IsKeywordEnabled("INVULNERABILITY_ON");
+		});
+	};
+	auto& status = *scene.Player->GetComponent<PlayerStatus>();
+	status.DoDamage(5000.0f, DestructionDefs::DamageType::Script, nullptr);
+	RunSeconds(1.0);
+	setGlow(true);
+	status.Restart();
+	RunSeconds(0.1);
+	EXPECT_TRUE(glows());
+	setGlow(false);
+	RunSeconds(1.0);
+	EXPECT_FALSE(glows());
 }
 
 // A modified client may send any number, but each message loads at most one shell.
