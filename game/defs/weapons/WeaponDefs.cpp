@@ -85,7 +85,21 @@ constexpr std::size_t COUNT = [] {
 	engine::ForEachEnumerator<WeaponID>([&](WeaponID, std::string_view) { ++count; });
 	return count;
 }();
-static_assert(COUNT == std::size(CATALOGUE) + 1, "each WeaponID but Error needs a row in CATALOGUE");
+
+// Number of a weapon without a row or with several; 0 if there is none. The compiler prints it.
+constexpr int MISCOUNTED = [] {
+	int miscounted = 0;
+	engine::ForEachEnumerator<WeaponID>([&](WeaponID inWeapon, std::string_view) {
+		const auto rows = std::count_if(std::begin(CATALOGUE), std::end(CATALOGUE),
+		                                [inWeapon](const CatalogueRow& inRow) { return inRow.Id == inWeapon; });
+		if (inWeapon != WeaponID::Error && rows != 1)
+		{
+			miscounted = static_cast<int>(inWeapon);
+		}
+	});
+	return miscounted;
+}();
+static_assert(MISCOUNTED == 0, "each WeaponID but Error needs one row in CATALOGUE");
 
 constexpr auto IDS = [] {
 	std::array<WeaponID, COUNT> ids{};
