@@ -32,8 +32,15 @@ def weapons():
 
 def catalogue(kind="Weapons"):
     """Returns {name: stats} of all items that have stats."""
-    with open(os.path.join(DATA, "Inventory", kind + ".json"), encoding="utf-8") as file:
-        return {entry["ItemId"]: json.loads(entry["CustomData"]) for entry in json.load(file)["Catalog"]}
+    stats, item = {}, ""
+    try:
+        with open(os.path.join(DATA, "Inventory", kind + ".json"), encoding="utf-8") as file:
+            for entry in json.load(file)["Catalog"]:
+                item = f"{entry['ItemId']}: "
+                stats[entry["ItemId"]] = json.loads(entry["CustomData"])
+    except json.JSONDecodeError as error:
+        sys.exit(f"{item}{error} (data/Inventory/{kind}.json)")
+    return stats
 
 
 def languages():
