@@ -91,6 +91,6 @@ def judge(level, safes, heisters, police):
         seen = seen + sees((safe_x, 1.2, safe_z)).astype(int)
         print(f"{name}: heisters {seconds[0]:.1f} s, police {seconds[1]:.1f} s")
         if not np.all(np.isfinite(seconds)):
-            print(f"{level.name}: bots find no way to {name} from some starts; passages must be at least {2 * BODY:g} m wide")
+            print(f"{level.name}: bots find no way to {name} from some starts; passages must be at least {2 * BODY + CELL:g} m wide")
     both = eyes[seen > 1]
     print(f"{len(both)} of {len(eyes)} spots overlook two safes" + (f", such as {both[len(both) // 2].round(1)}" if len(both) else ""))
