@@ -39,7 +39,7 @@ sockaddr_in LoopbackAddress(std::uint16_t inPort)
 	return {AF_INET, htons(inPort), {htonl(INADDR_LOOPBACK)}, {}};
 }
 
-int OpenSocket()
+int OpenNonBlockingSocket()
 {
 	const int file = socket(AF_INET, SOCK_DGRAM | SOCK_NONBLOCK, 0);
 	const sockaddr_in address = LoopbackAddress(0);
@@ -49,10 +49,10 @@ int OpenSocket()
 
 } // namespace
 
-AttackedConnection::AttackedConnection() : m_Front(OpenSocket())
+AttackedConnection::AttackedConnection() : m_Front(OpenNonBlockingSocket())
 {
 	Transport::FollowGameTime();
-	std::generate_n(std::back_inserter(m_Addresses), ADDRESSES, &OpenSocket);
+	std::generate_n(std::back_inserter(m_Addresses), ADDRESSES, &OpenNonBlockingSocket);
 	m_Server.Line = Transport::Open({EndPoint::LOOPBACK, 0, {}}, 4, true);
 	m_Client.Line = Transport::Open({EndPoint::LOOPBACK, 0, {}}, 1, false);
 	sockaddr_in front{};
