@@ -71,6 +71,13 @@ protected:
 		return "127.0.0.1|::1|7001|" + inMatch.at("LobbyId").get<std::string>() + "|" +
 		       inMatch.at("Ticket").get<std::string>();
 	}
+	// The party's ID is 0123456.
+	void FormParty(const Player& inLeader, const Player& inMember)
+	{
+		const Document party = {{"PrelobbyId", "0123456"}, {"Category", "Casual"}};
+		m_Backend.Run(inLeader, "CreatePrelobbyB", party);
+		m_Backend.Run(inMember, "JoinPrelobby", party);
+	}
 	// Puts the player into a match of their own. Returns its lobby.
 	std::string Enter(const Player& inPlayer, const std::string& inMode)
 	{
@@ -201,9 +208,7 @@ TEST_F(MatchmakingTest, OutdatedLeaderIsToldToUpdateInsteadOfTheUpdatedMember)
 	const std::string current = NetHashLoader::LoadHashFromResource();
 	const Player leader = m_Backend.Login("leader");
 	const Player member = m_Backend.Login("member");
-	const Document party = {{"PrelobbyId", "0123456"}, {"Category", "Casual"}};
-	m_Backend.Run(leader, "CreatePrelobbyB", party);
-	m_Backend.Run(member, "JoinPrelobby", party);
+	FormParty(leader, member);
 	for (const std::string& netHash : {std::string("old"), current})
 	{
 		m_Backend.SetHeader(NetHashLoader::Header, netHash);
@@ -511,9 +516,7 @@ TEST_F(MatchmakingTest, FriendWhoJoinsJustBeforeTheSearchComesAlong)
 {
 	const auto leader = m_Backend.Login("leader");
 	const auto last = m_Backend.Login("last");
-	const Document parameters = {{"PrelobbyId", "0123456"}, {"Category", "Casual"}};
-	m_Backend.Run(leader, "CreatePrelobbyB", parameters);
-	m_Backend.Run(last, "JoinPrelobby", parameters);
+	FormParty(leader, last);
 	const auto write = [&](const Document& inData) {
 		m_Backend.Call(leader, "UpdateSharedGroupData", {{"SharedGroupId", "0123456"}, {"Data", inData}});
 	};
@@ -537,9 +540,7 @@ TEST_F(MatchmakingTest, PlayersWhoRestartTheGameLeaveTheirParty)
 {
 	const auto leader = m_Backend.Login("leader");
 	const auto member = m_Backend.Login("member");
-	const Document parameters = {{"PrelobbyId", "0123456"}, {"Category", "Casual"}};
-	m_Backend.Run(leader, "CreatePrelobbyB", parameters);
-	m_Backend.Run(member, "JoinPrelobby", parameters);
+	FormParty(leader, member);
 	const auto members = [&] {
 		return m_Backend.Call(leader, "GetSharedGroupData", {{"SharedGroupId", "0123456"}}).Body.at("Members");
 	};
@@ -869,9 +870,7 @@ TEST_F(MatchmakingTest, PlayersOnTheirWayToAClosedLobbyGetACompleteMatch)
 {
 	const auto leader = m_Backend.Login("leader");
 	const auto member = m_Backend.Login("member");
-	const Document party = {{"PrelobbyId", "0123456"}, {"Category", "Casual"}};
-	m_Backend.Run(leader, "CreatePrelobbyB", party);
-	m_Backend.Run(member, "JoinPrelobby", party);
+	FormParty(leader, member);
 	const std::string lobby = Register(7001);
 	Search(leader, "EasyQuickMatch", Document::array({{{"PlayerId", leader.Id}}, {{"PlayerId", member.Id}}}));
 	AsServer("DELETE", "lobby/" + lobby);
@@ -935,9 +934,7 @@ TEST_F(MatchmakingTest, LeaderCancelsTheSearchForTheWholeParty)
 {
 	const auto leader = m_Backend.Login("leader");
 	const auto member = m_Backend.Login("member");
-	const Document parameters = {{"PrelobbyId", "0123456"}, {"Category", "Casual"}};
-	m_Backend.Run(leader, "CreatePrelobbyB", parameters);
-	m_Backend.Run(member, "JoinPrelobby", parameters);
+	FormParty(leader, member);
 	Search(leader, "EasyQuickMatch", {{{"PlayerId", leader.Id}}, {{"PlayerId", member.Id}}});
 	EXPECT_EQ(AsPlayer(member, "GET", "matchmaking").Status, 200);
 	AsPlayer(leader, "DELETE", "matchmaking");
@@ -1019,7 +1016,7 @@ TEST_F(MatchmakingTest, ManyNoShowsDelayOtherPlayersOnlyBriefly)
 
 TEST_F(MatchmakingTest, TwoPlayersReplaceANoShow)
 {
-	Enter(m_Backend.Login("present"), "EasyQuickMatch"); // makes up for one of the ghosts
+	Enter(m_Backend.Login("present"), "EasyQuickMatch"); // offsets one of the no-shows
 	Search(m_Backend.Login("ghost"), "EasyQuickMatch");
 	Search(m_Backend.Login("second ghost"), "EasyQuickMatch");
 	Wait(13 * service::SECOND);
