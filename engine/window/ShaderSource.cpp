@@ -105,6 +105,7 @@ void main()
 const std::string_view ShaderSource::SKY_VERTEX = R"(
 uniform mat4 u_ScreenToWorld;
 out vec3 v_Color;
+out vec3 v_Direction;
 
 // A grid of SKY_COLUMNS x SKY_ROWS quads that covers the image.
 void main()
@@ -116,22 +117,26 @@ void main()
 	place = place / vec2(SKY_COLUMNS, SKY_ROWS) * 2.0 - 1.0;
 	gl_Position = vec4(place, 1.0, 1.0);
 	vec4 far = u_ScreenToWorld * gl_Position;
-	vec3 direction = normalize(far.xyz / far.w - u_Eye.xyz);
+	v_Direction = far.xyz / far.w - u_Eye.xyz;
+	vec3 direction = normalize(v_Direction);
 	float up = direction.y;
 	vec3 color = mix(u_FogColor.rgb, u_SkyTop.rgb, 1.0 - pow(1.0 - clamp(up, 0.0, 1.0), 3.0));
 	color = mix(color, u_SkyBottom.rgb, clamp(-up * 6.0, 0.0, 1.0));
 	float sun = max(dot(direction, u_SunDirection.xyz), 0.0);
-	v_Color = Graded(sqrt(color + u_SunColor.rgb * (pow(sun, 16.0) * 0.15 + pow(sun, 200.0) * 0.8)));
+	v_Color = Graded(sqrt(color + u_SunColor.rgb * (pow(sun, 16.0) * 0.12 + pow(sun, 120.0) * 0.16)));
 }
 )";
 
+// The sun's disc, 5 degrees wide, is smaller than the quads of the grid.
 const std::string_view ShaderSource::SKY_FRAGMENT = R"(
 in vec3 v_Color;
+in vec3 v_Direction;
 out vec4 o_Color;
 
 void main()
 {
-	o_Color = vec4(v_Color, 0.0);
+	float sun = smoothstep(0.9988, 0.9992, dot(normalize(v_Direction), u_SunDirection.xyz));
+	o_Color = vec4(max(v_Color, Graded(sqrt(min(u_SunColor.rgb * 2.0, 1.0))) * sun), 0.0);
 }
 )";
 
