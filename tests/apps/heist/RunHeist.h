@@ -17,8 +17,8 @@ struct Outcome
 // Only ends a program that hangs.
 constexpr int MAX_RUN_SECONDS = 300;
 
-// Runs a command of the shell to its end and returns its exit status and output. The command and the processes that it
-// has started are asked to end after so many seconds, or if the test is killed.
+// Runs a command of the shell to its end. Returns its exit status, -1 after a crash, and its output. The command and
+// the processes that it has started are asked to end after so many seconds, or if the test is killed.
 inline Outcome RunCommand(const std::string& inCommand, int inMaxSeconds)
 {
 	const std::string command = EndingWithTest("timeout " + std::to_string(inMaxSeconds) + " " + inCommand + " 2>&1");
@@ -28,7 +28,8 @@ inline Outcome RunCommand(const std::string& inCommand, int inMaxSeconds)
 	{
 		outcome.Output += text;
 	}
-	outcome.Status = WEXITSTATUS(pclose(output));
+	const int status = pclose(output);
+	outcome.Status = WIFEXITED(status) ? WEXITSTATUS(status) : -1;
 	return outcome;
 }
 
