@@ -500,7 +500,7 @@ Match MakeMatch(std::uint64_t inSeed)
 	match.Primary = Any(random, rifles);
 	match.Secondary = Any(random, GetAllWeaponsBySlot(WeaponSlot::Small));
 	match.Throwable = Any(random, GetAllWeaponsBySlot(WeaponSlot::Explosive));
-	match.Pictures = Any(random, std::vector{30, 60});
+	match.Pictures = Any(random, std::vector{30, 60, 107});
 	match.Loss = Any(random, std::vector{0, 0, 5});
 	for (int i = 0; i < EPISODES; ++i)
 	{

@@ -13,6 +13,7 @@
 #include "game/characters/health/HitInfo.h"
 #include "game/characters/health/HumanStatus.h"
 #include "game/characters/records/NetworkingEventSupport.h"
+#include "game/defs/weapons/WeaponID.h"
 #include "game/match/modes/GameManager.h"
 #include "game/match/modes/GameModeBase.h"
 #include "game/net/entities/combat/NetHumanState.h"
@@ -63,7 +64,10 @@ Looks LookAt(const SceneObject& inBot)
 Looks WhatShouldBeSeen(const SceneObject& inBot)
 {
 	Looks looks = LookAt(inBot);
-	looks["gun"] = static_cast<int>(inBot.GetComponent<Weapon3PVManipulatorWithLoader>()->WeaponToUse());
+	const auto& hands = *inBot.GetComponent<Weapon3PVManipulatorWithLoader>();
+	looks["gun"] = static_cast<int>(hands.WeaponToUse());
+	// The brain withdraws its request before the gun is loaded.
+	looks["Reload"] = hands.IsReloading() ? 1.0 : looks["Reload"];
 	looks["guns"] = 1.0;
 	looks["is visible"] = 1.0;
 	looks["parts that dissolve"] = 0.0;
@@ -74,6 +78,7 @@ Looks WhatShouldBeSeen(const SceneObject& inBot)
 Looks WhatIsSeen(const SceneObject& inBot)
 {
 	Looks looks = LookAt(inBot);
+	bool isHeavy = false;
 	for (const ShooterBase3PV* gun : inBot.GetComponentsInChildren<ShooterBase3PV>())
 	{
 		const auto parts = gun->Holder().GetComponentsInChildren<engine::Renderer>();
@@ -81,6 +86,15 @@ Looks WhatIsSeen(const SceneObject& inBot)
 		{
 			looks["gun"] = static_cast<int>(gun->WeaponID());
 			looks["guns"] += 1.0;
+			isHeavy |= WeaponDefs::IsHeavyUnitsWeapon(gun->WeaponID());
+		}
+	}
+	if (isHeavy)
+	{
+		// The animator is that of the hidden normal body, which isn't updated.
+		for (const char* gesture : GESTURES)
+		{
+			looks.erase(gesture);
 		}
 	}
 	looks["is visible"] = looks["parts that dissolve"] = looks["parts without an outline"] = 0.0;
