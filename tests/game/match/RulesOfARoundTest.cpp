@@ -18,6 +18,7 @@
 #include "game/match/heist/Drill.h"
 #include "game/match/policies/RevivePolicy.h"
 #include "game/net/entities/combat/NetAbilityState.h"
+#include "game/net/entities/player/NetPlayerState.h"
 #include "game/net/schema/PlayerEvents.h"
 #include "game/net/schema/tokens/AbilityToken.h"
 #include "game/stats/records/MatchStatsHolder.h"
@@ -99,6 +100,27 @@ TEST_F(RulesOfARoundTest, FightingEndsTheSpawnProtection)
 		hurt();
 		EXPECT_TRUE(status.IsDeath());
 	}
+}
+
+// While the server catches up, it executes two commands in a frame.
+TEST_F(RulesOfARoundTest, OthersNoticeAShotThatEndsWithinAFrame)
+{
+	const ClientHolder& robin = Client("Robin");
+	auto& data = *robin.m_PlayerSceneObject->GetComponent<HumanGameData>();
+	Run(5.0); // until the gun is drawn
+	int shots = 0;
+	data.OnIsShootingChanged.Add([&](bool inIsShooting) { shots += inIsShooting ? 1 : 0; });
+	for (const bool isFiring : {true, false})
+	{
+		const auto input = B_PlayerMoveCommand::Create();
+		input->SetShoot(isFiring);
+		input->SetWeaponID(static_cast<int>(data.CurrentWeapon()));
+		input->SetControllerPosition(robin.m_PlayerSceneObject->Position());
+		robin.m_Player->GetComponent<NetPlayerState>()->ExecuteCommand(
+		    dynamic_cast<B_PlayerMoveCommand&>(input->Root()), false);
+	}
+	Run(0.5);
+	EXPECT_EQ(shots, 1);
 }
 
 TEST_F(RulesOfARoundTest, AbilityCannotBeUsedDuringItsCooldown)

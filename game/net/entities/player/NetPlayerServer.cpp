@@ -292,8 +292,12 @@ void NetPlayerServer::HandleFireing(const IB_PlayerMoveCommandInput& inInput)
 		return;
 	}
 	const std::shared_ptr<WeaponItem>& item = weapon->WeaponItem();
-	weapon->SetIsHoldingFire(inInput.Shoot() && !Body().Weapon.IsReloading() && item != nullptr &&
-	                         item->AmmoCount() > 0);
+	const bool isFiring = inInput.Shoot() && !Body().Weapon.IsReloading() && item != nullptr && item->AmmoCount() > 0;
+	// The trigger may be pulled and released in the same frame. The gun still has to fire: others hear it, not the
+	// bullet.
+	m_TriggerFrame = isFiring ? engine::Time::FrameCount() : m_TriggerFrame;
+	m_IsTriggerReleased = !isFiring;
+	weapon->SetIsHoldingFire(m_TriggerFrame == engine::Time::FrameCount());
 	if (weapon->WeaponAnimator() != nullptr)
 	{
 		weapon->WeaponAnimator()->SetParameter(PlayerAnimationDefs::ParametersID::ID_AIM, inInput.Aim());
@@ -407,8 +411,8 @@ void NetPlayerServer::PublishState()
 void NetPlayerServer::CheckCommandTimeout()
 {
 	WeaponController* weapon = Body().Weapon.WeaponController();
-	// Otherwise the other players would hear continuous fire until the client is back.
-	if (weapon != nullptr && engine::Time::Now() > m_TriggerTimeout)
+	// After the timeout, the other players would hear continuous fire until the client is back.
+	if (weapon != nullptr && (m_IsTriggerReleased || engine::Time::Now() > m_TriggerTimeout))
 	{
 		weapon->SetIsHoldingFire(false);
 	}

@@ -107,6 +107,8 @@ private:
 	double m_ExecutedCommandOwnerTimeStamp; // when the next command is overdue
 	double m_SecondsToAnswer;               // time limit after control was returned
 	double m_TriggerTimeout = 0.0;          // until then, the last command's trigger counts
+	std::int64_t m_TriggerFrame = -1;       // the latest frame with a command to fire
+	bool m_IsTriggerReleased = true;        // by the last command
 	int m_ReloadHoldTaskID = 0;
 	WeaponDefs::WeaponID m_CommandedWeapon = WeaponDefs::WeaponID::Hands; // no weapon named yet
 	double m_CommandedTimeStamp = 0.0;
